@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "base/Ref.h"
+
+namespace sorel::host {
+
+// A typeface of the host. Fonts live as long as the program and are compared by address.
+class HostFont {
+public:
+    // A packaged font by its path: "Fonts/default" and its variants by language, such as "Fonts/default-ko".
+    // Null when there is none.
+    static Ptr<HostFont> Load(const std::string& path);
+
+    // What is used where a style has no font. Throws an IOException when the system has no Japanese font.
+    static HostFont& BuiltIn();
+
+    const std::string& Name() const { return name_; }
+
+    // The font of the host's own widgets: theirs to read, anybody's to change.
+    inline static Ptr<HostFont> skin;
+
+    HostFont(std::string name, int face) : name_(std::move(name)), face_(face) {}
+    int Face() const { return face_; }  // its number in the font file
+
+private:
+    std::string name_;
+    int face_;
+};
+
+}  // namespace sorel::host

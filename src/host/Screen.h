@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+
+#include "base/Ref.h"
+
+namespace sorel::host {
+
+class RenderTarget;
+class Texture2D;
+
+// The window with its picture, or the picture alone when headless. Its size stays the same within a frame.
+class Screen {
+public:
+    enum class Orientation { PORTRAIT, PORTRAIT_UPSIDE_DOWN, LANDSCAPE_LEFT, LANDSCAPE_RIGHT, AUTOMATIC };
+
+    // Read when the screen opens.
+    inline static int startWidth = 480;
+    inline static int startHeight = 854;
+    inline static bool headless = false;
+
+    // Opens it at the first call. IOException when there is no display or no OpenGL ES 3.
+    static Screen& GetInstance();
+    static void Close();
+
+    int Width() const;
+    int Height() const;
+    float Dpi() const { return 160; }
+    float Density() const { return 1; }
+
+    // The picture gets exactly this size with the next frame. The window keeps its own and shows it scaled.
+    void SetResolution(int width, int height);
+
+    // The system's switch for hiding a status bar. The window doesn't change.
+    bool IsFullscreen() const;
+    void SetFullscreen(bool fullscreen);
+
+    // Follows the picture's shape. A window doesn't turn, so setting it does nothing.
+    Orientation GetOrientation() const;
+    void SetOrientation(Orientation orientation);
+
+    // A position in the window (y down) as pixels of the picture (y up).
+    void FromWindow(float& x, float& y) const;
+
+    // The last finished picture.
+    Ref<Texture2D> Capture();
+    // Saves the picture of the running frame as PNG once it is finished. The file appears whole.
+    void SaveScreenshot(const std::string& file);
+};
+
+}  // namespace sorel::host

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <span>
+
+#include "base/Array.h"
+#include "base/Ref.h"
+#include "host/Color.h"
+#include "host/Texture.h"
+
+namespace sorel::host {
+
+// A texture with a copy of its pixels in memory. Rows count from the bottom. Reading outside gives the nearest edge
+// pixel, writing outside does nothing. A change is visible after Apply.
+class Texture2D final : public Texture {
+public:
+    // Eight bits a channel in every format. The alpha of a format without it means nothing here.
+    struct Pixel {
+        uint8_t r, g, b, a;
+        bool operator==(const Pixel&) const = default;
+    };
+
+    // Transparent black.
+    Texture2D(int width, int height, Format format = Format::ARGB32, Filter filter = Filter::POINT);
+
+    // Decodes PNG, JPEG or GIF. FormatException when it is none of them or damaged.
+    static Ref<Texture2D> Decode(std::span<const uint8_t> file, Format format = Format::ARGB32,
+                                 Filter filter = Filter::POINT);
+    Bytes EncodePng() const;
+
+    Color GetPixel(int x, int y) const;
+    void SetPixel(int x, int y, const Color& color);
+    Color GetPixelBilinear(float u, float v) const;  // (x / width, y / height) is exactly pixel (x, y)
+
+    // A block, row by row from its bottom row. IndexOutOfRangeException when the colours are too few.
+    void GetPixels(int x, int y, int width, int height, std::span<Color> colors) const;
+    void SetPixels(int x, int y, int width, int height, std::span<const Color> colors);
+
+    // All pixels for fast work: pixel (x, y) is number y * Width() + x.
+    std::span<const Pixel> Pixels() const { return pixels_; }
+    std::span<Pixel> Pixels() { return pixels_; }
+
+    void Apply();
+    // Applies a part that nothing drawn so far shows.
+    void ApplyNew(int x, int y, int width, int height);
+
+    void Resize(int width, int height);  // all pixels become transparent black
+
+private:
+    void Upload() override;
+
+    std::vector<Pixel> pixels_;
+    bool changed_ = true;
+};
+
+}  // namespace sorel::host
