@@ -1,0 +1,23 @@
+#pragma once
+
+#include "base/Ref.h"
+
+namespace sorel::varnu::system::notification::ui {
+
+// Local notifications, as far as the application drives them. There may be no manager.
+class NotifyManager {
+public:
+    virtual ~NotifyManager() = default;
+
+    inline static Ptr<NotifyManager> instance;
+
+    virtual void UpdateValues() = 0;  // at the start of every visible frame
+    virtual void DoNotify() = 0;      // on pause and quit
+    virtual void DoCancel() = 0;      // on resume
+};
+
+}  // namespace sorel::varnu::system::notification::ui
+
+namespace sorel {
+using varnu::system::notification::ui::NotifyManager;
+}
