@@ -25,6 +25,13 @@ public:
         RESET,   // writes 0
     };
 
+    enum class AlphaTest {
+        NONE,
+        VISIBLE,      // keeps 0.01 and more
+        OPAQUE,       // keeps more than 0.99
+        TRANSLUCENT,  // keeps up to 0.99
+    };
+
     struct Rules {
         bool texture = false;
         bool blendColor = false;  // the texture's colours are mixed with the material's blend colour
@@ -33,10 +40,8 @@ public:
         Stencil stencil = Stencil::IGNORE;
         bool depthTest = true;  // nearer or equal
         bool depthWrite = false;
-        float alphaFrom = 0;    // pixels with less alpha are dropped …
-        float alphaAbove = -1;  // … so are those with this much or less …
-        float alphaTo = 2;      // … and those with more than this
-        int queue = 3000;       // a number for the caller's sorting: 2000 opaque, 2450 alpha test, 3000 transparent
+        AlphaTest alphaTest = AlphaTest::NONE;
+        int queue = 3000;  // a number for the caller's sorting: 2000 opaque, 2450 alpha test, 3000 transparent
     };
 
     Shader(std::string name, const Rules& rules) : name_(std::move(name)), rules_(rules) {}
