@@ -1,0 +1,16 @@
+#pragma once
+
+#include "base/Exception.h"
+
+namespace sorel::java::io {
+
+// Data ended before a record was complete.
+struct EOFException : EndOfStreamException {
+    using EndOfStreamException::EndOfStreamException;
+};
+
+}  // namespace sorel::java::io
+
+namespace sorel {
+using java::io::EOFException;
+}
