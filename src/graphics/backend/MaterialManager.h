@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <unordered_map>
+#include <vector>
+
+#include "base/Ref.h"
+#include "host/Color.h"
+
+namespace sorel::varnu::ui {
+class Graphics;
+class Image;
+}  // namespace sorel::varnu::ui
+
+namespace sorel::varnu::graphics {
+
+class Material;
+
+// The cache of materials. One is known by its image, the feature bits of its shader, the blend colour and the render
+// queue, all of them numbers, since every primitive asks here.
+class MaterialManager {
+public:
+    static MaterialManager& GetInstance();
+
+    // What the context's state asks for; a shape has no image. Ask for each pass, while it has begun.
+    const Ref<Material>& GetMaterial(const ui::Graphics& g, const Ref<ui::Image>& image, float alpha,
+                                     bool clipRegion = false, int opaTransOrder = -1);
+    const Ref<Material>& GetMaterial(const ui::Graphics& g, const Ref<ui::Image>& image,
+                                     std::span<const host::Color> colors, float alpha, bool clipRegion = false,
+                                     int opaTransOrder = -1);
+    // A given material for another image.
+    const Ref<Material>& GetMaterial(const Ref<Material>& material, const Ref<ui::Image>& image);
+
+    void RemoveInvalidMaterials();                 // once a painted frame: drops what has not been used for long
+    void RemoveMaterials(const ui::Image& image);  // its end
+    void Clear();
+
+private:
+    struct Entry {
+        int64_t state;  // feature bits and render queue; of a given material its address
+        int blendColor;
+        Ref<Material> material;
+    };
+    std::unordered_map<int, std::vector<Entry>> materials_;  // by the serial number of the image, 0 without one
+};
+
+}  // namespace sorel::varnu::graphics
