@@ -1,0 +1,162 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "base/Ref.h"
+#include "host/Matrix4.h"
+
+namespace sorel::host {
+class Camera;
+}
+namespace sorel::varnu::ui {
+class Graphics;
+class Image;
+}  // namespace sorel::varnu::ui
+
+namespace sorel::varnu::graphics {
+
+class Material;
+class MeshManager;
+
+// A picture that is drawn once a frame, before the screen, and then shown like any other image. Its dynamic layer is
+// drawn anew each time; the static one is drawn when needed, kept as meshes, and moved by a transform. Texts, balloons
+// and touch areas are not in the picture: they wait on its image and are drawn and registered with it.
+//
+// Its owner calls Dispose. Calls from other threads run on the UI thread and wait.
+class Offscreen : public std::enable_shared_from_this<Offscreen> {
+public:
+    // The dynamic callback answers whether it drew; with false the picture of the last frame stays. The answer of a
+    // static one means nothing.
+    using RenderMethod = std::function<bool(ui::Graphics&, Offscreen&)>;
+    using MultiRenderMethod = std::function<bool(ui::Graphics&, Offscreen&, int)>;
+    struct Layout {
+        int width;
+        int height;
+        int format = -1;  // Image::Format; -1: ARGB32
+        int filter = -1;  // Image::Filter
+    };
+    using GetLayoutMethod = std::function<Layout()>;
+
+    // The layout is asked every frame, in logical pixels; density says how many pixels of the picture one of them has
+    // along each side, if the graphics card can. Offscreens are drawn by ascending order.
+    static Ref<Offscreen> CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender, GetLayoutMethod layout,
+                                          int order = 0, int density = 1);
+    ~Offscreen();
+    Offscreen(const Offscreen&) = delete;
+    Offscreen& operator=(const Offscreen&) = delete;
+
+    void Dispose();
+    static void DisposeAll();
+    static const std::vector<Offscreen*>& All() { return offscreenList_; }
+
+    // Draws once into an image that has a texture of its own.
+    static void Render(const Ref<ui::Image>& image, const RenderMethod& render);
+    void Render();  // now, in addition to the frame's turn
+
+    // The picture. Its sides are powers of two of at least 32, so draw it by a source rectangle, and ask for it each
+    // time: a new size makes a new image. Null once disposed.
+    const Ref<ui::Image>& Image() const { return image_; }
+    int Width() const;
+    int Height() const;
+    int GetWidth() const { return Width(); }
+    int GetHeight() const { return Height(); }
+    int Density() const { return density_; }
+    int UseDensity() const { return useDensity_; }  // what the graphics card allows of it
+    static int AdjustDensity(int width, int height, int density);
+    bool IsEmpty() const { return isEmpty_; }  // nothing was drawn since it was cleared or made anew
+
+    // True when that made a new image.
+    bool Resize(int width, int height, int format, int filterMode, bool force);
+
+    // Where the layers are drawn, in logical pixels.
+    void SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY);
+    void SetStaticsTransform(const host::Matrix4& matrix);
+    void SetMultiStaticsTransform(int id, int x, int y, int depth, float scaleX, float scaleY);
+    void SetMultiStaticsTransform(int id, const host::Matrix4& matrix);
+    void SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY);
+    void SetDynamicsTransform(const host::Matrix4& matrix) { dynamicTransform_ = matrix; }
+    const host::Matrix4& DynamicsTransform() const { return dynamicTransform_; }
+
+    // The static layer: anew by its callback; changed piece by piece, what is there staying; or one of several parts
+    // that have a transform each.
+    void RenderStatics();
+    void RenderAlterStatics(const RenderMethod& method);
+    void RenderMultiStatics(int id, const MultiRenderMethod& method);
+
+    // For the dynamic callback.
+    void Clear(int color);  // the whole picture, at once
+    void Clear(int r, int g, int b, int a);
+    void Flush();  // draws what was collected so far
+
+    bool Blur() const { return blur_; }
+    void SetBlur(bool blur);  // a blurred picture has no texts, balloons and touch areas
+    int BlurCount() const { return blurCount_; }
+    void SetBlurCount(int count) { blurCount_ = count; }  // frames without a redraw that are still blurred
+
+    static bool IsRendering() { return rendering_; }
+    static int GetDepthBits() { return DepthBits; }
+    inline static int DepthBits = 24;  // of all offscreen pictures
+    static void SetLowDepthScaling(float scale) { lowDepthScaling_ = scale; }
+    static float GetLowDepthScaling() { return lowDepthScaling_; }
+
+    RenderMethod DynamicRender;
+    RenderMethod StaticRedner;
+    GetLayoutMethod GetLayout;
+    const void* LayoutOwner = nullptr;  // the form that GetLayout belongs to: it is asked for its zoom
+
+private:
+    struct Slot {
+        MeshManager* mesh;
+        host::Matrix4 matrix;
+        size_t next;
+    };
+
+    explicit Offscreen(int order);
+    static Ref<Offscreen> MakeOneShot(const RenderMethod& render);
+    void Destroy();
+    void UpdateLayout(bool force);
+    void LateUpdate();
+
+    void Pass();  // OffscreenPass.cpp
+    void CheckMeshes();
+    bool RenderDynamic();
+    void KeepPicture();
+    void DrawSlots();
+    void MoveTasks();
+
+    inline static std::vector<Offscreen*> offscreenList_;
+    inline static bool rendering_ = false;
+    inline static float lowDepthScaling_ = 1;
+
+    Own<host::Camera> camera_;
+    Ref<ui::Image> image_;
+    Own<ui::Graphics> graDynamics_;
+    Own<ui::Graphics> graStatics_;
+    int density_ = 1;
+    int useDensity_ = 1;
+    bool isEmpty_ = true;
+    bool clear_ = true;  // the next pass starts with a transparent picture
+    bool dispose_ = false;
+    bool staticRenderd_ = false;
+    bool postRenderLock_ = false;  // had its turn in this frame
+
+    std::vector<host::Matrix4> staticTransform_{1};
+    host::Matrix4 staticTransformGen_;  // of the parts without one of their own
+    host::Matrix4 dynamicTransform_;
+
+    std::vector<Slot> slots_;
+    std::vector<Ref<Material>> lastRenderMaterials_;  // of the picture that is shown
+
+    bool blur_ = false;
+    bool guiSkip_ = false;
+    int blurFrame_ = 0;
+    int blurCount_ = 2;
+};
+
+}  // namespace sorel::varnu::graphics
+
+namespace sorel {
+using varnu::graphics::Offscreen;
+}

@@ -1,0 +1,116 @@
+#pragma once
+
+#include <functional>
+#include <limits>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/Ref.h"
+#include "graphics/Rectangle.h"
+#include "graphics/RectangleF.h"
+
+namespace sorel::host {
+struct Matrix4;
+}
+
+namespace sorel::varnu::ui {
+
+class Graphics;
+class Seb;
+
+// A short text in a box whose tail points down at a place. It stays inside the borders, spares the masks, and can keep
+// room beside its text for pictures. On the screen it is drawn at once; drawn into an offscreen picture it waits there
+// until the picture is drawn.
+class Balloon {
+public:
+    enum Colors : int {
+        Blue = static_cast<int>(0xFF0C45FB),
+        Red = static_cast<int>(0xFFFF3838),
+        Black = static_cast<int>(0xFF1E1E1E),
+        Shadow = static_cast<int>(0xFFACACAC)
+    };
+    static constexpr int COLOR_BLUE = Blue;
+    static constexpr int COLOR_RED = Red;
+    static constexpr int COLOR_BLACK = Black;
+    static constexpr int COLOR_SHADOW = Shadow;
+
+    // Draw into the kept rooms: the top of the text, the room on its left and that on its right. The second form also
+    // gets the number of draws so far.
+    using BalloonRender = std::function<void(Graphics&, float, const RectangleF&, const RectangleF&)>;
+    using BalloonRender2 = std::function<void(Graphics&, float, const RectangleF&, const RectangleF&, int)>;
+
+    explicit Balloon(const std::string& text, int color = Black);
+
+    // The one that waits on a picture: larger by a factor, and clipped as its drawing context was.
+    Ref<Balloon> CopyForQueue(float scale, const std::optional<RectangleF>& clip) const;
+
+    const std::string& Text() const { return text_; }
+    void SetText(const std::string& text);  // is translated
+
+    int TextColor;
+    float Scale = 1;
+    Ref<varnu::ui::Seb> Seb;  // frames 0 to 8 are the box, row by row, frame 9 is the tail
+    int FontSize = 9;
+    int WidthMax = 0;  // the font shrinks for a text that is wider; 0: never
+    int Frame = 0;     // counts the draws
+
+    void SetSpace(int left, int right, int top, int bottom, BalloonRender render = {});
+    void SetSpace(int left, int right, int top, int bottom, BalloonRender2 render);
+    // As wide as these pictures, which are drawn in the rooms.
+    void SetSpace(const Ref<varnu::ui::Seb>& leftSeb, int leftFrame, const Ref<varnu::ui::Seb>& rightSeb,
+                  int rightFrame, int top, int bottom, BalloonRender render = {});
+    void SetSpace(const Ref<varnu::ui::Seb>& leftSeb, int leftFrame, const Ref<varnu::ui::Seb>& rightSeb,
+                  int rightFrame, int top, int bottom, BalloonRender2 render);
+    void SetTail(bool show) { isTail_ = show; }
+    void SetShadow(bool show, int color = Shadow) { isShadow_ = show, shadowColor_ = color; }
+    void SetClip(float x, float y, float width, float height);
+    void AddMask(int x, int y, int width, int height);
+
+    void Draw(Graphics& g, float x, float y);
+    void Draw(Graphics& g, float x, float y, const host::Matrix4& matrix);  // moves borders, clip and masks, too
+
+    // What all balloons stay inside; NaN leaves an edge open.
+    static void SetBorder(float left, float right, float top, float bottom);
+
+    // A picture with ready-made boxes, from which plain balloons are drawn in one piece.
+    static void MakeTemplate();
+    static bool HasTemplate();
+
+    static void DrawTemplate(Graphics& g, float x, float y, float width, float height);
+    static void DrawRepeat(Graphics& g, float x, float y, float width, float height, varnu::ui::Seb& seb, int frame);
+    static float Clamp(float value, float min, float max) { return ClampMin(ClampMax(value, max), min); }
+    static float ClampMin(float value, float min) { return value < min ? min : value; }
+    static float ClampMax(float value, float max) { return value > max ? max : value; }
+
+private:
+    static constexpr float NONE = std::numeric_limits<float>::quiet_NaN();
+    inline static float borderLeft_ = NONE;
+    inline static float borderRight_ = NONE;
+    inline static float borderTop_ = NONE;
+    inline static float borderBottom_ = NONE;
+
+    std::string text_;
+    float scale2_ = 1;
+    bool isTail_ = true;
+    bool isShadow_ = true;
+    int shadowColor_ = Shadow;
+    int leftSpace_ = 0;
+    int rightSpace_ = 0;
+    int topSpace_ = 0;
+    int bottomSpace_ = 0;
+    Ref<varnu::ui::Seb> leftSpaceSeb_;
+    int leftSpaceSebFrame_ = 0;
+    Ref<varnu::ui::Seb> rightSpaceSeb_;
+    int rightSpaceSebFrame_ = 0;
+    BalloonRender render_;
+    BalloonRender2 render2_;
+    std::vector<Rectangle> maskList_;
+    std::optional<RectangleF> clip_;
+};
+
+}  // namespace sorel::varnu::ui
+
+namespace sorel {
+using varnu::ui::Balloon;
+}
