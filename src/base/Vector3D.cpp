@@ -2,6 +2,7 @@
 
 #include "base/Exception.h"
 #include "base/FastMath.h"
+#include "codec/StreamUtil.h"
 
 namespace sorel::varnu::m3d4::util3d {
 
@@ -10,5 +11,8 @@ void Vector3D::Normalize() {
     const float length = FastMath::Sqrt(Dot(*this));
     if (length != 0) *this = *this / length;
 }
+
+void Vector3D::Serialize(java::io::OutputStream& stream) const { StreamUtil::WriteVector3D(stream, *this); }
+void Vector3D::Deserialize(java::io::InputStream& stream) { *this = StreamUtil::ReadVector3D(stream); }
 
 }  // namespace sorel::varnu::m3d4::util3d

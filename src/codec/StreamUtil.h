@@ -151,11 +151,7 @@ public:
     template <class T>
     static std::optional<Array<T>> ReadArray(InputStream& stream, int arrayLengthBytes) {
         if (stream.Available() <= 0) return std::nullopt;
-        const int64_t length = ReadArrayLength(stream, arrayLengthBytes);
-        if (length < 0) return std::nullopt;
-        std::vector<T> items;  // grows with what is read: the length may be damaged
-        for (int64_t i = 0; i < length; i++) items.push_back(ReadElement<T>(stream, arrayLengthBytes));
-        return Array<T>(items.begin(), items.end());
+        return ReadStoredArray<T>(stream, arrayLengthBytes);
     }
     // Fills as many elements as both have. False when a null was stored.
     template <class T>
@@ -180,6 +176,15 @@ public:
 private:
     static void WriteArrayLength(OutputStream& os, int length, int arrayLengthBytes);
     static int64_t ReadArrayLength(InputStream& stream, int arrayLengthBytes);
+
+    template <class T>
+    static std::optional<Array<T>> ReadStoredArray(InputStream& stream, int arrayLengthBytes) {
+        const int64_t length = ReadArrayLength(stream, arrayLengthBytes);
+        if (length < 0) return std::nullopt;
+        std::vector<T> items;  // grows with what is read: the length may be damaged
+        for (int64_t i = 0; i < length; i++) items.push_back(ReadElement<T>(stream, arrayLengthBytes));
+        return Array<T>(items.begin(), items.end());
+    }
 
     template <class T>
     static void WriteElement(OutputStream& os, const T& item, int arrayLengthBytes) {
@@ -235,11 +240,11 @@ private:
     }
     template <class T>
     static Array<T> ReadNested(InputStream& stream, int arrayLengthBytes, Array<T>*) {
-        return ReadArray<T>(stream, arrayLengthBytes).value_or(Array<T>());
+        return ReadStoredArray<T>(stream, arrayLengthBytes).value_or(Array<T>());
     }
     template <class T>
     static std::optional<Array<T>> ReadNested(InputStream& stream, int arrayLengthBytes, std::optional<Array<T>>*) {
-        return ReadArray<T>(stream, arrayLengthBytes);
+        return ReadStoredArray<T>(stream, arrayLengthBytes);
     }
 };
 
