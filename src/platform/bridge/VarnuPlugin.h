@@ -1,0 +1,122 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/Alignment.h"
+#include "base/Array.h"
+
+namespace sorel::varnu::type {
+struct Size;
+}
+
+namespace sorel::varnu::native {
+
+// The way to the device: every feature of it is one operation here, backed by the functions of the Java side. Any
+// thread may call; the call itself is made on the UI thread and the caller waits for it. What can't change is asked
+// once. A failing Java call reaches the caller. Inside the editor, and for other application types than Android, there
+// is no Java side, and fixed answers take its place.
+class VarnuPlugin {
+public:
+    static void Init(int language, bool log);  // before anything else
+    static void Finish();
+    static void SetParam(const std::string& key, const std::string& value);
+    static std::string GetParam(const std::string& key);  // empty when unknown
+    static void LogAndroidOnly(const std::string& text);
+    static bool IsDevice();  // there is a Java side
+
+    // The screen, in pixels. The app area is what the system's bars leave of it. While a text-input panel is open the
+    // screen keeps the size from before.
+    static int GetWidth();
+    static int GetHeight();
+    static int GetAppWidth();
+    static int GetAppHeight();
+    static void UpdateAppSize();  // follows a screen that was turned
+    static void ResetAppSize();
+    static void ResetResolution();
+    static type::Size GetSteamScreenSize();
+    static float GetScaleRatio(int width, int height);  // percent at which a game of that size fills the app area
+    static int GetSystemBarHeight();
+    static int GetStatusBarHeight();
+    static int GetStatusBarPosition();
+    static bool IsFullscreen();
+    static void Fullscreen(bool enable);
+    static bool SupportsDepth24();
+
+    // Screens with a notch: the pixels to keep clear at each edge, none on other screens.
+    enum { SAFEAREA_LEFT, SAFEAREA_TOP, SAFEAREA_RIGHT, SAFEAREA_BOTTOM, SAFEAREA_MAX };
+    static std::optional<std::array<int, SAFEAREA_MAX>> GetSafeArea(bool asymmetrical);
+    static bool IsBezelless();
+    static type::Alignment GetSensorHousing();
+
+    // Dialogs. ShowDialog and ImeOnBlock hold the UI thread until the user has answered.
+    static int ShowDialog(int type, const std::string& title, const std::string& msg,
+                          const std::optional<std::string>& buttons);  // a button of ui::Dialog; -1 when none was shown
+    static std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
+    static void ShowToast(const std::string& text, int duration);
+
+    // The device's text input, mostly used through FepPanel. The result is a pair: the first is null when the negative
+    // button ended it, the second is the text.
+    static constexpr int INPUT_IDOK = 1;
+    static constexpr int INPUT_IDCANCEL = 2;
+    using FepResult = std::array<std::optional<std::string>, 2>;
+    static void StartFepPanel(const std::string& title, const std::string& text, int mode, const std::string& positive,
+                              const std::string& negative, int maxLength);
+    static bool IsFepPanelFinish();
+    static FepResult GetFepPanelResult();
+    static FepResult ShowFepPanel(const std::string& title, const std::string& text, int mode,
+                                  const std::string& positive, const std::string& negative, int maxLength);  // blocks
+
+    // The device.
+    static int GetSDK();
+    static std::string GetRelease();
+    static std::string GetReleaseNumber();  // its digits and dots
+    static std::string GetModel();
+    static std::string GetPackageName();
+    static int GetEngineVersion();  // its digits as one number
+    static bool IsTablet();
+    static std::array<int, 2> GetBatteryInfo();  // 2 when it is charging; the level in percent
+    static bool IsDeviceSoundStopOnResume();
+    static void Vibrator(const std::vector<long long>& pattern);  // wait and vibrate by turns, in ms
+    static bool SetClockTime(long long time, int precision);      // false: the device keeps no clock for us
+    static long long GetClockTime();
+    static bool IsOwner() { return true; }
+
+    // The same on every device.
+    static bool IsWeakDrawDevice() { return false; }
+    static bool IsOfferWallRestriction() { return false; }
+    static bool CheckNgWord(const std::string&) { return false; }
+    static int GetRegionIndex() { return 0; }
+    static std::string GetRegionName() { return "jp"; }
+    static std::array<std::string, 2> GetLanguageCode(bool) { return {"ja", "JP"}; }
+    static void StartAdvertisingId() {}
+    static int CheckAdvertisingId() { return 0; }  // below 2: fetched
+    static std::string GetAdvertisingId() { return {}; }
+
+    // Values that the device keeps by key, apart from the save records. The application's folder in front of the keys
+    // (Config ROOT_FOLDER) is added and taken off here.
+    static void PutPreference(const std::string& key, const Bytes& data);
+    static std::optional<Bytes> GetPreference(const std::string& key);
+    static void RemovePreference(const std::string& key);
+    static std::vector<std::string> GetPreferenceKeys();
+
+    // Notifications.
+    static void SendNotification(long long delay, const std::string& text, const std::string& option);
+    static void CancelNotifications(bool notify, bool alarm);  // shown ones, scheduled ones
+    static void SetNotificationBackground(bool enable);
+    static void SetNotificationFilter(int filterLevel);
+    static int GetNotificationFilter();
+    static std::optional<Array<std::string>> GetNotificationData();  // received since they were last removed
+    static void RemoveNotificationData();
+    static std::optional<std::string> GetGCMRegistrationId();
+    static void SetGCMRegistrationId(const std::string& regId);
+    static bool CheckPlayServices();
+};
+
+}  // namespace sorel::varnu::native
+
+namespace sorel {
+using varnu::native::VarnuPlugin;
+}
