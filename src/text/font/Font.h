@@ -1,0 +1,106 @@
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "base/Ref.h"
+
+namespace sorel::host {
+class HostFont;
+struct TextStyle;
+}  // namespace sorel::host
+
+namespace sorel::varnu::ui {
+
+class Graphics;
+class TextFormat;
+
+// How texts look and how wide they are: a size, a style and a typeface. A plain value. Sizes and widths are drawing
+// units. Texts are translated before they are measured, exactly as when they are drawn.
+class Font {
+public:
+    enum : int { SIZE_SMALL = 0, SIZE_MEDIUM = 1, SIZE_LARGE = 2 };
+    enum : int { STYLE_PLAIN = 0, STYLE_BOLD = 1, STYLE_ITALIC = 2 };
+    enum : int { FACE_SYSTEM = 0, FACE_MONOSPACE = 1, FACE_PROPORTIONAL = 2 };
+    static constexpr std::array<int, 3> HEIGHT = {12, 24, 30};  // of the three preset sizes
+    static constexpr std::array<int, 3> WIDTH = {6, 12, 15};
+
+    // While set, texts are measured as they stand, without translating them.
+    inline static bool LT_DISABLE_TEXTLAYOUT = false;
+    // While set, every font uses the host's built-in typeface.
+    inline static bool FONT_CANCEL = false;
+
+    Font();  // small, plain, in the typeface of the current language
+    void Init();
+    // Takes size, style and typeface of another font; the face and the language's font scale stay this font's own.
+    void Set(const Font& font);
+
+    bool Equals(const Font& font) const;  // face, size value and style
+
+    // With presets allowed, a size below 3 is one of SIZE_SMALL to SIZE_LARGE; every other is a height in pixels.
+    void SetSize(int size, bool usePreset = true);
+    void SetStyle(int style);
+    void SetFace(int face) { face_ = face; }
+    int GetSize() const { return size_; }  // as last set: keep this one to set the font back
+    bool UsePreset() const { return usePreset_; }
+    int GetStyle() const { return style_; }
+    int GetFace() const { return face_; }
+    int GetHeight() const { return usedSize_; }  // the pixels in use, after the language's font scale
+    float GetWidth() const { return static_cast<float>(usedSize_) * 0.5F; }
+
+    // Takes over the language's font scale, when it has changed, and the drawing scale in percent.
+    void UpdateFontScale();
+    void AdjustFontSize(float scaleRatio);
+    static void SetScale(int percent);  // of every font, for the current language
+    static int GetScale();
+    static void SetOffset(float offset);  // vertical, of texts 12 pixels high
+    float GetOffset() const;              // the same at this font's height
+
+    // The typeface of the current language. A font follows it, unless it was given one of its own.
+    static Ptr<host::HostFont> GetDefaultGUIFont();
+    Ptr<host::HostFont> GetFont() const;
+    void SetHostFont(Ptr<host::HostFont> font) { hostFont_ = font; }
+    host::TextStyle GetTextStyle() const;  // what the host draws and measures with, at the display's scale
+    bool UseFontTexture() const { return useFontTexture_; }
+    void SetUseFontTexture(bool use) { useFontTexture_ = use; }
+    static int GetFontTextureScale() { return 100; }
+
+    void Draw(Graphics& g, const std::string& text, float x, float y) const;
+
+    // The forms ending in 2 take the markup of TextLayout; the others only while automatic text layout is on.
+    int StringWidth(const std::string& text) const;
+    int StringWidth(const TextFormat& format, const std::string& text) const;
+    float StringWidthF(const std::string& text) const;
+    float StringWidthF(const TextFormat& format, const std::string& text) const;
+    int StringWidth2(const std::string& text) const;
+    int StringWidth2(const TextFormat& format, const std::string& text) const;
+    float StringWidthF2(const std::string& text) const;
+    float StringWidthF2(const TextFormat& format, const std::string& text) const;
+
+    // Languages whose texts run longer than Japanese are drawn a little smaller, once: whoever draws takes the lock, so
+    // that nothing within shrinks again.
+    bool IsNeedLocalizeScale() const;
+    int GetLocalizeScale() const;
+    static void LockLocalizeSetting();
+    static void UnlockLocalizeSetting();
+    static void PushLocalizeSetting(bool scale);
+    static void PopLocalizeSetting();
+    static void ClearLocalizeSettings();
+
+private:
+    int size_ = SIZE_SMALL;
+    int style_ = STYLE_PLAIN;
+    int face_ = FACE_PROPORTIONAL;
+    int usedSize_ = 0;
+    int fontScale_ = 100;
+    float scale_ = 1;
+    bool usePreset_ = true;
+    bool useFontTexture_ = false;
+    Ptr<host::HostFont> hostFont_;  // null: that of the current language
+};
+
+}  // namespace sorel::varnu::ui
+
+namespace sorel {
+using varnu::ui::Font;
+}

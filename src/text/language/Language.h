@@ -1,0 +1,150 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/Array.h"
+#include "base/Ref.h"
+#include "text/language/LangPackRecord.h"
+#include "text/language/LanguageConfig.h"
+
+namespace sorel::java::util {
+class JLocale;
+}
+namespace sorel::varnu::ui {
+class Graphics;
+}
+
+namespace sorel::varnu::util {
+
+struct LanguageData;
+
+// The language in which the system speaks. Texts are written in Japanese in the code and translated when they are
+// drawn; a text that must stay as it is holds a U+0008. Queries and translations may come from every thread.
+class Language {
+public:
+    enum : int { JAPANESE = 0, ENGLISH = 1 };
+    enum class Languages {
+        Japanese,
+        English,
+        Chinese,
+        TraditionalChinese,
+        Korean,
+        Thai,
+        French,
+        German,
+        Italian,
+        Spanish,
+        Portuguese,
+        Russian,
+        Arabic,
+        Hindi,
+        Turkish,
+        Indonesia,
+        Other,
+    };
+    using TextRows = Array<Array<std::string>>;  // a text, its translation
+
+    // --- The language in use ---
+
+    static int Get();  // 0 Japanese, 1 any other
+    static int Get(const java::util::JLocale& locale);
+    static bool Japanese() { return Get() == JAPANESE; }
+    static bool English() { return Get() == ENGLISH; }  // any but Japanese
+    static bool IsUSA();
+    static bool JapanesePackage();  // this is the Japanese edition
+    static std::string GetLanguageCode();
+    static Languages GetLanguage();
+    static bool IsJapaneseStyleCalendar();
+    static bool IsWakachiStyle();  // words are separated by spaces
+    static bool IsJapaneseStyleTextLayout();
+    static bool IsShortWords();      // texts are no longer than in Japanese
+    static std::string GetFolder();  // of resources in this language
+    static std::string GetFolder(int language);
+    static Ref<const LanguageData> Current();  // all of it at one moment
+
+    // --- Translation ---
+
+    // With "<0>", "<1>" … filled from the tab-separated arguments.
+    static std::string LT(const std::string& text, const std::string& arg = {});
+    static std::string LT(const std::string& text, long long arg);
+    static std::string LT(const std::string& text, const std::exception& arg);
+    // With tabCheck, a text with tabs is translated cell by cell.
+    static std::string TranslateText(const std::string& text, bool tabCheck = false);
+    static std::string TranslateSoftLabel(const std::string& label);
+    static std::optional<std::string> TranslateConsoleText(const std::string& text);  // none: the wording stays
+
+    static bool TranslateEnable();
+    static void SetTranslateEnable(bool enable);
+    inline static bool InternalTranslateEnable = true;  // off while texts are drawn that are translated already
+
+    static void RemoveExpiredTranslateCache();  // once a frame
+    static void ClearCache();
+
+    // The tables of the game.
+    static void SetTextTable(const TextRows& rows);
+    static void SetSoftLabelTable(const TextRows& rows);
+    static void ClearTextTable();
+    static void ClearSoftLabelTable();
+    static void RegistTranslateTable(std::function<void()> method);  // installs them in place of "xls.dat"
+    static void LoadTranslateTable();
+
+    // --- Start and choice ---
+
+    struct PackEntry {
+        std::string title;
+        std::string file;
+        std::string code;
+    };
+    struct LanguagePackInfo {
+        std::string Author, Code, Title, Appli, Version, Scale;
+    };
+
+    static void Init();  // once, before the first frame
+    static void InitStaticFields();
+    // Changes the language. False when the pack can't be loaded; the old language then stays. Saved, the choice holds
+    // for the next start.
+    static bool SetLanguagePack(const std::optional<std::string>& file, const std::optional<Bytes>& data, bool save);
+    static const std::vector<PackEntry>& GetSystemLanguagePackFiles();  // what the player can choose, the best first
+    static std::string GetLanguagePackFile();
+    static Array<std::string> GetLanguagePackFolders();
+    static std::optional<std::string> GetCustomLanguagePackLocation();
+    static LanguagePackInfo GetLanguagePackInfo(const Bytes& pack);
+    static std::optional<std::string> GetTitle(const std::string& code);
+    static LanguageConfig::Settings GetSettings();
+    static bool IsLanguageSwitch();
+    static bool IsLanguageCreate();
+
+    // The mark that tells of languages which the player hasn't seen yet.
+    enum : int { LANGUAGENEW_STATE_INIT = 0, LANGUAGENEW_STATE_NONE = 1, LANGUAGENEW_STATE_DISP = 2 };
+    static void CheckNewLanguage();
+    static void SaveNewLanguage();
+    static void DeleteNewLanguage();
+    static void SetNewLanguageState(int state);
+    static void DrawNewLanguage(ui::Graphics& g, int x, int y, int yFrame, int sebFrame);
+
+    // --- Data files ---
+
+    // A text file of an archive with the pack's translations in place; other data unchanged.
+    static Bytes ConvertLanguagePack(const std::string& file, Bytes data);
+    // Whether archives look into the folders of the language first. For the calling thread.
+    static bool UseResourceLanguage();
+    static void SetUseResourceLanguage(bool use);
+
+    using Template = std::map<std::string, std::vector<Ref<LangPackRecord>>>;  // by data file
+    static Template ReadTemplate(const Bytes& source);
+    // From Japanese, or English, to the language of that code; empty when the framework doesn't speak it.
+    static std::map<std::string, std::string> GetBuiltInLanguagePack(const std::string& code, bool jp);
+
+    static bool IsKeyboardEmulation() { return false; }
+    static bool IsJoystickEmulation() { return false; }
+};
+
+}  // namespace sorel::varnu::util
+
+namespace sorel {
+using varnu::util::Language;
+}
