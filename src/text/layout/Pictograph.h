@@ -3,10 +3,10 @@
 #include <string>
 
 #include "base/Ref.h"
+#include "graphics/Matrix.h"
 
 namespace sorel::varnu::ui {
 
-class Matrix;
 class Seb;
 
 // A small picture that texts show by its key: "<pic=key>". It is shared by all texts, so a change shows in each of
@@ -35,15 +35,15 @@ public:
     void SetScale(int scale) { scale_ = scale; }
     bool EnableColor() const { return enableColor_; }
     void SetEnableColor(bool enable) { enableColor_ = enable; }
-    const Matrix& Transform() const { return *transform_; }
-    void SetTransform(const Matrix& transform);
+    const Matrix& Transform() const { return transform_; }
+    void SetTransform(const Matrix& transform) { transform_ = transform; }
 
 private:
     std::string key_;
     Ref<ui::Seb> seb_;
     int frame_, wait_, x_, y_, margin_, scale_;
     bool enableColor_;
-    Ref<Matrix> transform_;
+    Matrix transform_;
 };
 
 }  // namespace sorel::varnu::ui
