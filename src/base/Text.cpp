@@ -89,11 +89,4 @@ std::string Last(std::string_view text, int count) {
     return std::string(text.substr(offset));
 }
 
-std::string_view Trim(std::string_view text) {
-    const auto isBlank = [](char c) { return static_cast<unsigned char>(c) <= ' '; };
-    while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
-    while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
-    return text;
-}
-
 }  // namespace sorel::text

@@ -19,6 +19,4 @@ char32_t At(std::string_view text, int index);                     // ArgumentOu
 std::string Substring(std::string_view text, int begin, int end);  // from begin up to but not including end
 std::string Last(std::string_view text, int count);                // at most that many characters from its end
 
-std::string_view Trim(std::string_view text);  // without blanks and control characters at its ends
-
 }  // namespace sorel::text
