@@ -49,6 +49,18 @@ std::u32string Decode(std::string_view text) {
     return characters;
 }
 
+char32_t TakeFirst(std::string_view& text) {
+    const char* end = text.data();
+    char32_t character = REPLACEMENT;
+    try {
+        character = utf8::next(end, text.data() + text.size());
+    } catch (const utf8::exception&) {
+        end = text.data() + 1;
+    }
+    text.remove_prefix(static_cast<size_t>(end - text.data()));
+    return character;
+}
+
 std::string Encode(std::u32string_view text) {
     std::string bytes;
     bytes.reserve(text.size());
@@ -87,6 +99,13 @@ std::string Last(std::string_view text, int count) {
         if (!IsContinuation(text[offset])) count--;
     }
     return std::string(text.substr(offset));
+}
+
+std::string_view Trim(std::string_view text) {
+    const auto isBlank = [](char c) { return static_cast<unsigned char>(c) <= ' '; };
+    while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
+    while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
+    return text;
 }
 
 }  // namespace sorel::text

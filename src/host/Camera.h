@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "base/Ref.h"
 #include "host/RenderTarget.h"
@@ -30,6 +31,10 @@ public:
 
     int Order() const { return order_; }
     void Render();  // now
+
+    // For the loop: all that live, by ascending order, and whether one still does.
+    static std::vector<Camera*> InOrder();
+    static bool IsAlive(const Camera* camera);
 
 private:
     int order_;

@@ -21,10 +21,12 @@ public:
     // The font of the host's own widgets: theirs to read, anybody's to change.
     inline static Ptr<HostFont> skin;
 
-    HostFont(std::string name, int face) : name_(std::move(name)), face_(face) {}
-    int Face() const { return face_; }  // its number in the font file
+    // For the glyphs: the number of the face in its file, which has one for each language.
+    int Face() const { return face_; }
 
 private:
+    HostFont(std::string name, int face) : name_(std::move(name)), face_(face) {}
+
     std::string name_;
     int face_;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 
 namespace sorel::host {
 
@@ -30,6 +31,15 @@ public:
 
     int vsyncCount = 0;        // 0 doesn't wait for the display
     int targetFrameRate = 60;  // -1 is as fast as it goes
+
+    int Failures() const;  // calls of the application that threw, for tests
+
+private:
+    Loop();
+    ~Loop();
+
+    struct State;
+    std::unique_ptr<State> state_;
 };
 
 }  // namespace sorel::host

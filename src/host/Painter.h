@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <span>
 #include <string_view>
 
@@ -76,6 +77,19 @@ public:
 
     // Sends off what is still waiting. The host does it by itself wherever it matters.
     void Flush();
+
+    // For the loop: back to the window's picture, whatever was left open. A frame that nobody looks at drops what is
+    // meant for it.
+    void BeginFrame(bool drops);
+    // For the screen: copies the colours of a whole target into another one, or into the window when there is none.
+    void CopyTarget(RenderTarget& from, Ptr<RenderTarget> to, int x, int y, int width, int height);
+
+private:
+    Painter();
+    ~Painter();
+
+    struct State;
+    std::unique_ptr<State> state_;
 };
 
 }  // namespace sorel::host

@@ -13,6 +13,8 @@ public:
     RenderTarget(int width, int height, Format format = Format::ARGB32, Filter filter = Filter::POINT);
     ~RenderTarget() override;
 
+    static int MaxSize();  // of a side
+
     // Copies a block into a texture of any format and applies it there. All coordinates count from the bottom.
     void ReadPixels(int x, int y, int width, int height, Texture2D& to, int toX = 0, int toY = 0);
 

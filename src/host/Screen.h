@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "base/Ref.h"
@@ -21,7 +22,6 @@ public:
 
     // Opens it at the first call. IOException when there is no display or no OpenGL ES 3.
     static Screen& GetInstance();
-    static void Close();
 
     int Width() const;
     int Height() const;
@@ -46,6 +46,22 @@ public:
     Ref<Texture2D> Capture();
     // Saves the picture of the running frame as PNG once it is finished. The file appears whole.
     void SaveScreenshot(const std::string& file);
+
+    // For the painter: where the window's picture is drawn, and a fresh target for the next one.
+    RenderTarget& Picture();
+    void NextPicture();
+    // For the loop and for overlays.
+    void BeginFrame();  // the asked resolution holds from here on
+    void Present(int vsyncCount);
+    Ref<RenderTarget> OpenOverlay();
+    void ShowOverlay();
+
+private:
+    Screen();
+    ~Screen();
+
+    struct State;
+    std::unique_ptr<State> state_;
 };
 
 }  // namespace sorel::host

@@ -29,24 +29,27 @@ public:
 protected:
     Texture(int width, int height, Format format, Filter filter);  // ArgumentOutOfRangeException for a bad size
 
-    // Makes the graphics card's copy, or makes it anew in another size.
-    void Create(int width, int height);
+    // Makes the graphics card's copy, or makes it anew, from pixels of four bytes, or three for a target without alpha.
+    void Create(const void* pixels, int channels = 4);
+    void SetSize(int width, int height) { width_ = width, height_ = height; }  // before Create
 
-    // Before the content changes: what was drawn with it so far still shows the old one.
+    // To be called before the content changes, so that what was drawn with it so far still shows the old one.
     void BeforeChange();
 
-    friend class Painter;
-    uint32_t name_ = 0;       // the graphics library's
-    uint32_t lastBatch_ = 0;  // the painter's batch that last used it
-
 private:
+    friend class Painter;
     virtual void Upload() {}  // called before each use
+    void UpdateParameters();
 
-    int width_ = 0;
-    int height_ = 0;
+    int width_;
+    int height_;
     Format format_;
     Filter filter_;
     bool repeat_ = false;
+
+protected:
+    uint32_t name_ = 0;       // the graphics library's
+    uint32_t lastBatch_ = 0;  // that used it
 };
 
 }  // namespace sorel::host

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 #include "base/Array.h"
 #include "base/Ref.h"
@@ -34,19 +35,21 @@ public:
     // A block, row by row from its bottom row. IndexOutOfRangeException when the colours are too few.
     void GetPixels(int x, int y, int width, int height, std::span<Color> colors) const;
     void SetPixels(int x, int y, int width, int height, std::span<const Color> colors);
+    void SetPixels(int x, int y, int width, int height, std::span<const Pixel> pixels);
 
     // All pixels for fast work: pixel (x, y) is number y * Width() + x.
     std::span<const Pixel> Pixels() const { return pixels_; }
     std::span<Pixel> Pixels() { return pixels_; }
 
     void Apply();
-    // Applies a part that nothing drawn so far shows.
-    void ApplyNew(int x, int y, int width, int height);
+    void ApplyNew(int x, int y, int width, int height);  // a part that nothing drawn so far shows
 
     void Resize(int width, int height);  // all pixels become transparent black
 
 private:
     void Upload() override;
+    template <class T>
+    void Write(int x, int y, int width, int height, std::span<const T> from);
 
     std::vector<Pixel> pixels_;
     bool changed_ = true;

@@ -1,0 +1,214 @@
+#include "host/Loop.h"
+
+#include <SDL.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <vector>
+
+#include "base/Exception.h"
+#include "host/Application.h"
+#include "host/Camera.h"
+#include "host/Clock.h"
+#include "host/Dialogs.h"
+#include "host/Input.h"
+#include "host/Painter.h"
+#include "host/Screen.h"
+#include "host/Thread.h"
+
+namespace sorel::host {
+namespace {
+
+constexpr int64_t SECOND = 1000000;        // microseconds
+constexpr int64_t WORKERS_MAY_TAKE = 500;  // milliseconds, at the end
+
+}  // namespace
+
+struct Loop::State {
+    Application* application = nullptr;
+    std::vector<std::function<bool()>> routines;
+    bool quitting = false;
+    bool focused = true;
+    bool paused = false;
+    int failures = 0;
+    std::string lastFailure;
+    int64_t begin = 0;
+    int64_t frame = 0;      // when it began
+    int64_t nextFrame = 0;  // when it is due
+
+    // The application has told its own log already; the frame goes on.
+    template <class Call>
+    void Guard(const char* what, Call call) {
+        try {
+            call();
+        } catch (const std::exception& error) {
+            failures++;
+            std::string text = fmt::format("{} failed: {}", what, Describe(error));
+            if (text != lastFailure) fmt::print(stderr, "{}\n", text);
+            lastFailure = std::move(text);
+        }
+    }
+
+    void PollSystem();
+    void Handle(const SDL_WindowEvent& event);
+    void SetFocus(bool focus);
+    void SetPause(bool pause);
+    void StepRoutines();
+    void Pace(int frameRate);
+};
+
+Loop& Loop::GetInstance() {
+    static Loop& loop = *new Loop;
+    return loop;
+}
+
+Loop::Loop() : state_(std::make_unique<State>()) {}
+Loop::~Loop() = default;
+
+int Loop::Run(Application& application) {
+    Start(application);
+    while (!IsQuitting()) Step();
+    Finish();
+    if (!Thread::WaitForAll(WORKERS_MAY_TAKE)) {
+        // One still computes and can't be stopped; whatever it uses must not be taken apart under it.
+        std::fflush(nullptr);
+        std::_Exit(EXIT_SUCCESS);
+    }
+    return EXIT_SUCCESS;
+}
+
+void Loop::Start(Application& application) {
+    State& s = *state_;
+    s.application = &application;
+    s.begin = s.frame = s.nextFrame = Clock::Micros();
+    Painter::GetInstance();
+    s.Guard("Creation", [&] { application.HostCreate(); });
+    s.Guard("The start", [&] { application.HostStart(); });
+}
+
+void Loop::Step(int frames) {
+    State& s = *state_;
+    Application& application = *s.application;
+    Input& input = Input::GetInstance();
+    Screen& screen = Screen::GetInstance();
+    for (int left = frames; left > 0; left--) {
+        const bool drops = left > 1;
+        s.frame = Clock::Micros();
+        s.PollSystem();
+        screen.BeginFrame();
+        Painter::GetInstance().BeginFrame(drops);
+        input.Latch();
+
+        s.Guard("The update", [&] { application.HostUpdate(); });
+        s.StepRoutines();
+        s.Guard("The late update", [&] { application.HostLateUpdate(); });
+        for (Camera* camera : Camera::InOrder()) {
+            if (Camera::IsAlive(camera) && camera->lateUpdate) s.Guard("A camera", camera->lateUpdate);
+        }
+        s.Guard("The call before rendering", [&] { application.HostBeforeRender(); });
+        for (Camera* camera : Camera::InOrder()) {
+            if (Camera::IsAlive(camera)) s.Guard("A camera", [&] { camera->Render(); });
+        }
+
+        if (const auto pointer = input.Frame().Pointer(); pointer != InputSnapshot::NO_EVENT) {
+            const GuiEvent event = pointer == InputSnapshot::PRESS  ? GuiEvent::PRESS
+                                   : pointer == InputSnapshot::DRAG ? GuiEvent::DRAG
+                                                                    : GuiEvent::RELEASE;
+            s.Guard("The pointer's event", [&] { application.HostGui(event); });
+        }
+        s.Guard("The repaint", [&] { application.HostGui(GuiEvent::REPAINT); });
+        if (!drops) screen.Present(vsyncCount);
+
+        s.Guard("The spare time", [&] { application.HostSpareTime(); });
+        s.Pace(targetFrameRate);
+    }
+}
+
+void Loop::State::Pace(int frameRate) {
+    const int64_t now = Clock::Micros();
+    const int64_t period = frameRate > 0 ? SECOND / frameRate : 0;
+    // A late frame is not made up for.
+    nextFrame = std::max(nextFrame + period, now);
+    const int64_t wait = (nextFrame - now) / 1000;
+    if (wait > 0) {
+        Clock::Sleep(wait);
+    } else {
+        Clock::Yield();
+    }
+}
+
+void Loop::Finish() {
+    State& s = *state_;
+    s.quitting = true;
+    s.Guard("The end", [&] { s.application->HostQuit(); });
+    Thread::AbortAll();
+}
+
+void Loop::Quit() { state_->quitting = true; }
+bool Loop::IsQuitting() const { return state_->quitting; }
+
+void Loop::StartRoutine(std::function<bool()> step) { state_->routines.push_back(std::move(step)); }
+
+double Loop::Time() const { return static_cast<double>(state_->frame - state_->begin) / SECOND; }
+
+int Loop::Failures() const { return state_->failures; }
+
+void Loop::State::StepRoutines() {
+    std::vector<std::function<bool()>> running;
+    running.swap(routines);  // a step may start others
+    for (auto& step : running) {
+        Guard("A routine", [&] {
+            if (step()) routines.push_back(std::move(step));
+        });
+    }
+}
+
+void Loop::State::PollSystem() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT) {
+            quitting = true;
+            Dialogs::Close();
+        } else if (event.type == SDL_WINDOWEVENT && !Screen::headless) {
+            Handle(event.window);
+        } else {
+            Input::GetInstance().Handle(event);
+        }
+    }
+}
+
+void Loop::State::Handle(const SDL_WindowEvent& event) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            SetFocus(true);
+            break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            SetFocus(false);
+            break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+            SetPause(true);
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+            SetPause(false);
+            break;
+        default:
+            break;
+    }
+}
+
+void Loop::State::SetFocus(bool focus) {
+    if (focus == focused) return;
+    focused = focus;
+    if (!focus) Input::GetInstance().ReleaseAll();
+    Guard("The change of focus", [&] { application->HostFocus(focus); });
+}
+
+void Loop::State::SetPause(bool pause) {
+    if (pause == paused) return;
+    paused = pause;
+    Guard("The change of pause", [&] { application->HostPause(pause); });
+}
+
+}  // namespace sorel::host
