@@ -64,8 +64,8 @@ PassNode& PassFinder::NodeAt(int xi, int yi) {
 }
 
 void PassFinder::Expand(PassNode& node, std::span<const Location> goals, int priorityDir) {
-    for (int dir = 0; dir < type::Dir::END; dir++) {
-        const Location step = type::Dir::GetCellOffset(dir);
+    for (int dir = 0; dir < Dir::END; dir++) {
+        const Location step = Dir::GetCellOffset(dir);
         const int xi = node.Xi + step.Xi, yi = node.Yi + step.Yi;
         if (xi < 0 || yi < 0 || xi >= graph_[0].Length() || yi >= graph_.Length() || graph_[yi][xi] < 0) continue;
 
