@@ -35,8 +35,9 @@ public:
     // The best variant of the file below a folder of its own, never deciphered.
     static std::optional<Bytes> GetCustomResource(const std::string& customFolder, const std::string& file);
 
-    // The names under which variants of the file are looked for, best first, the plain name last.
-    static Array<std::string> GetAccessFilesList(const std::string& file);
+    // The names under which variants of the file are looked for, best first, the plain name last. Leave the screen
+    // densities out where there are surely none.
+    static Array<std::string> GetAccessFilesList(const std::string& file, bool densities = true);
 
     // Whether top-level ".dat" and ".bytes" files are enciphered. The table has no reader.
     static void SetSecurity(const Array<long long>& crcTable, bool encrypt);

@@ -8,8 +8,8 @@
 
 namespace sorel::varnu::io {
 
+class RecordMedium;
 class RecordStoreListener;
-class Storage;
 
 // Numbered binary records in numbered stores, one enciphered and checksummed file a record. Store 0 holds the saves.
 // Store 1 is read-only: its records are the packaged archives of the list given with SetResourceFiles.
@@ -59,7 +59,7 @@ public:
     static void SetListener(Ptr<RecordStoreListener> listener);
     static Ptr<RecordStoreListener> GetListener();
 
-    // The archives of store 1, by record number. An empty name is a gap.
+    // The archives of store 1, by record number. An empty name is a gap, and opening it an ArgumentException.
     static void SetResourceFiles(const Array<std::string>& files);
     static void RegistResource(int id, const std::string& file);
     static int CreateResource(const std::string& file);
@@ -83,10 +83,10 @@ public:
     static void WriteAllRecords(const Bytes& data);
 
 private:
-    RecordStore(int rsId, Ref<Storage> storage, std::optional<Bytes> encryptionKey);
+    RecordStore(int rsId, Ref<RecordMedium> medium, std::optional<Bytes> encryptionKey);
 
     int rsId_;
-    Ref<Storage> storage_;
+    Ref<RecordMedium> medium_;
     std::optional<Bytes> encryptionKey_;
 };
 

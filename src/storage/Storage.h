@@ -25,7 +25,8 @@ public:
 
     static void Setup(int access, int share, const std::string& root);
 
-    // Null for a medium that isn't provided. The assembly name puts the handle into the folder of that application.
+    // Null for a medium that isn't provided. Security has no effect. The assembly name puts the handle into the folder
+    // of that application.
     static Ref<Storage> Open(int media, bool security, const std::string& assemblyName = {});
 
     // The folder of medium 1 or 4, without an application's own folder; empty for the others.
@@ -40,12 +41,12 @@ public:
     // Whether a name has at most eight characters and three after its last point.
     static bool _filenameCheck(const std::string& filename);
 
-    Storage(std::string folder, int media, bool security);
+    Storage(std::string folder, int media);
 
     std::optional<Bytes> Read(const std::string& filename) const;
 
     // Replaces the file whole: after a crash or on a full disk the old content is still there. A name that ends in "/"
-    // only makes that folder. Does nothing while input is recorded or played back.
+    // only makes that folder.
     void Write(const std::string& filename, const Bytes& data) const;
 
     // A name that ends in "/" means a folder; deleting it deletes everything in it.
@@ -65,7 +66,6 @@ public:
 private:
     std::string folder_;
     int media_;
-    bool security_;
 };
 
 }  // namespace sorel::varnu::io
