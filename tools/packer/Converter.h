@@ -1,0 +1,33 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+
+#include "packer/ArchiveWriter.h"
+
+namespace sorel::packer {
+
+// A file that a person wrote or drew.
+struct Source {
+    std::filesystem::path path;  // for messages, and for what lies beside it
+    std::string name;            // within its archive or folder
+    Bytes data;
+};
+
+// Turns a source into the files that the program reads, and adds them. Throws a SourceError for what is wrong with it.
+using Convert = std::function<void(const Source& source, FileMap& files)>;
+
+// Registers the converter of a kind of source by the ending of its name. Sources without one are packed as they are.
+//
+//     const Converter SPRITES(".sprite", [](const Source& source, FileMap& files) { … });
+struct Converter {
+    Converter(const std::string& ending, Convert convert);
+
+    static void Run(const Source& source, FileMap& files);
+};
+
+// The name with another ending.
+std::string WithEnding(const std::string& name, const std::string& ending);
+
+}  // namespace sorel::packer

@@ -1,0 +1,95 @@
+#include "packer/ListFile.h"
+
+#include <charconv>
+#include <map>
+#include <optional>
+
+#include "base/StringUtil.h"
+#include "packer/SourceError.h"
+
+namespace sorel::packer {
+
+namespace {
+
+constexpr int MAX_NUMBER = 9999;
+
+struct Item {
+    std::string text;  // the file and its options
+    int line;
+};
+
+std::optional<int> ParseNumber(const std::string& text) {
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+std::map<int, Item> ReadItems(const std::filesystem::path& source, const Bytes& list) {
+    std::map<int, Item> items;
+    int line = 0;
+    for (const std::string& text : StringUtil::Split(std::string(list.begin(), list.end()), "\n")) {
+        line++;
+        if (text.empty() || text.starts_with('#')) continue;
+        const Array<std::string> cells = StringUtil::Split(text, "\t");
+        const std::optional<int> number = ParseNumber(cells[0]);
+        if (cells.Length() != 2 || !number || *number < 0 || *number > MAX_NUMBER) {
+            throw SourceError(source, line, "expected a number, a tab and a file, not \"" + text + "\"");
+        }
+        const auto [item, added] = items.try_emplace(*number, Item{cells[1], line});
+        if (!added) {
+            throw SourceError(
+                source, line,
+                "number " + cells[0] + " stands in line " + std::to_string(item->second.line) + " already");
+        }
+    }
+    return items;
+}
+
+void CheckFiles(const std::filesystem::path& source, const std::map<int, Item>& items, const FileMap& files) {
+    for (const auto& [number, item] : items) {
+        const std::string file = StringUtil::Split(item.text, ",")[0];
+        const bool isElsewhere = file.starts_with("../");  // another archive brings it
+        if (!isElsewhere && !files.contains(file)) {
+            throw SourceError(source, item.line, "there is no file \"" + file + "\" beside it");
+        }
+    }
+}
+
+void FinishList(const std::filesystem::path& source, const std::string& placeholder, const FileMap& placeholders,
+                FileMap& files) {
+    const std::string name = source.filename();
+    const std::map<int, Item> items = ReadItems(source, files[name]);
+    CheckFiles(source, items, files);
+    std::string text;
+    int next = 0;
+    for (const auto& [number, item] : items) {
+        for (; next < number && !placeholder.empty(); next++) {
+            const auto missing = placeholders.find(placeholder);
+            if (missing == placeholders.end()) {
+                throw SourceError(
+                    source, item.line,
+                    "number " + std::to_string(next) + " is left out, and there is no " + "placeholder " + placeholder);
+            }
+            files.insert(*missing);
+            text += std::to_string(next) + "\t" + placeholder + "\n";
+        }
+        text += std::to_string(number) + "\t" + item.text + "\n";
+        next = number + 1;
+    }
+    if (!text.empty()) text.pop_back();
+    files[name] = Bytes(text.begin(), text.end());
+}
+
+}  // namespace
+
+void FinishLists(const std::filesystem::path& folder, const FileMap& placeholders, FileMap& files) {
+    // A sound that is left out stays silent.
+    const std::map<std::string, std::string> kinds = {{"img", "missing.png"}, {"seb", "missing.seb"}, {"snd", ""}};
+    for (const auto& [kind, placeholder] : kinds) {
+        for (const char* ending : {".inf", ".txt"}) {
+            if (files.contains(kind + ending)) FinishList(folder / (kind + ending), placeholder, placeholders, files);
+        }
+    }
+}
+
+}  // namespace sorel::packer
