@@ -5,7 +5,7 @@
 #include "base/Array.h"
 
 namespace sorel::host {
-class Texture;
+class Texture2D;
 }
 
 namespace sorel::varnu::util {
@@ -18,9 +18,9 @@ public:
     static bool CheckEngineVersion(const std::string& version);
 
     static void CaptureScreenshot(const std::string& file);  // the file appears some frames later
-    static Bytes EncodeToPNG(const host::Texture& texture);
-    static bool LoadImage(host::Texture& texture, const Bytes& data);  // PNG or JPEG; false when it can't be decoded
-    static bool Resize(host::Texture& texture, int width, int height);
+    static Bytes EncodeToPNG(const host::Texture2D& texture);
+    static bool LoadImage(host::Texture2D& texture, const Bytes& data);  // PNG or JPEG; false when it can't be decoded
+    static bool Resize(host::Texture2D& texture, int width, int height);
 
     static int64_t GetManagedHeapSize() { return 0; }
     static int64_t GetManagedUsedSize() { return 0; }

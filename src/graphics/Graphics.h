@@ -195,12 +195,12 @@ public:
     std::array<int, 4> GetClip() const;  // x, y, width, height in screen pixels
     bool CheckClip();
 
-    void SetClipEnable(bool enable);
+    bool SetClipEnable(bool enable);  // false: the target has no stencil
     void PushClipEnable();
-    void PushClipEnable(bool enable);
+    bool PushClipEnable(bool enable);
     void PopClipEnable();
     bool IsClipEnable() const;
-    bool IsStencil() const { return true; }
+    bool IsStencil() const;
 
     // Shapes and images drawn between begin and end become the clip of what follows. With clear they are all that
     // shows; else they cut, in the mode false, holes into the clip rectangle.
@@ -469,10 +469,8 @@ public:
     GraphicsText& Text() const { return *text_; }     // GraphicsText.h: the font and what else texts need
 
 private:
-    // The text state's part of Init, ResetRender and BeginState.
-    void InitText();
-    void ResetText();
-    size_t FontDepth() const;
+    void InitText();   // makes the text state when there is none
+    void ResetText();  // its part of ResetRender
 
     Own<GraphicsState> state_;
     Ref<GraphicsText> text_;

@@ -15,7 +15,8 @@ public:
     virtual void SetGameState(bool inGame) = 0;
     virtual bool IsPlaying() const = 0;
     virtual void Save() = 0;
-    virtual void Finish() = 0;  // once, when the application terminates
+    virtual void ConnectTime() {}  // asks the server for the time and sets ClockTime with it; waits for the answer
+    virtual void Finish() = 0;     // once, when the application terminates
 
 protected:
     inline static Ptr<VarnuBase> instance_;

@@ -1,0 +1,54 @@
+#include "base/JLocale.h"
+
+#include "base/Config.h"
+#include "base/JavaPlugin.h"
+#include "base/StringUtil.h"
+#include "host/Preferences.h"
+
+namespace sorel::java::util {
+namespace {
+
+JLocale FindDefault() {
+    const std::string emulated =
+        Config::HOST_EDITOR ? host::Preferences::GetInstance().GetString("LANGUAGE_EMULATION") : std::string();
+    const Array<std::string> parts =
+        emulated.empty() ? JavaPlugin::GetDefaultLocale() : StringUtil::Split(emulated, "-");
+    return JLocale(parts[0], parts[1]);
+}
+
+}  // namespace
+
+const JLocale JLocale::CANADA("en", "CA");
+const JLocale JLocale::CANADA_FRENCH("fr", "CA");
+const JLocale JLocale::CHINA("zh", "CN");
+const JLocale JLocale::CHINESE("zh");
+const JLocale JLocale::ENGLISH("en");
+const JLocale JLocale::FRANCE("fr", "FR");
+const JLocale JLocale::FRENCH("fr");
+const JLocale JLocale::GERMAN("de");
+const JLocale JLocale::GERMANY("de", "DE");
+const JLocale JLocale::ITALIAN("it");
+const JLocale JLocale::ITALY("it", "IT");
+const JLocale JLocale::JAPAN("ja", "JP");
+const JLocale JLocale::JAPANESE("ja");
+const JLocale JLocale::KOREA("ko", "KR");
+const JLocale JLocale::KOREAN("ko");
+const JLocale JLocale::PRC("zh", "CN");
+const JLocale JLocale::ROOT("");
+const JLocale JLocale::SIMPLIFIED_CHINESE("zh", "CN");
+const JLocale JLocale::TAIWAN("zh", "TW");
+const JLocale JLocale::TRADITIONAL_CHINESE("zh", "TW");
+const JLocale JLocale::UK("en", "GB");
+const JLocale JLocale::US("en", "US");
+
+JLocale::JLocale(std::string language, std::string country)
+    : language_(std::move(language)), country_(std::move(country)) {}
+
+const JLocale& JLocale::GetDefault() {
+    static const JLocale locale = FindDefault();
+    return locale;
+}
+
+std::string JLocale::ToString() const { return country_.empty() ? language_ : language_ + "-" + country_; }
+
+}  // namespace sorel::java::util

@@ -1,0 +1,100 @@
+#include "base/JavaPlugin.h"
+
+#include "app/IApplication.h"
+#include "base/Config.h"
+#include "base/EngineUtil.h"
+#include "base/JRuntime.h"
+#include "base/PluginBase.h"
+#include "base/TimeZones.h"
+
+namespace sorel::java::native {
+namespace {
+
+using host::JavaClass;
+using host::JavaObject;
+using host::JavaTable;
+
+// Bound on the device only, and touched on the UI thread only.
+struct Classes {
+    bool bound = false;
+    JavaClass locale, timeZone, runtime;
+} classes;
+
+bool OnDevice() { return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::HOST_EDITOR; }
+
+void BindClasses() {
+    if (classes.bound) return;
+    if (OnDevice()) {
+        classes.locale = JavaTable::Bind("java.util.Locale");
+        classes.timeZone = JavaTable::Bind("java.util.TimeZone");
+        classes.runtime = JavaTable::Bind("java.lang.Runtime");
+    }
+    classes.bound = true;
+}
+
+int64_t AskMemory(const char* method, int64_t elsewhere) {
+    return IApplication::RunOnUiThread(
+        [&] {
+            if (!OnDevice()) return elsewhere;
+            return JavaTable::Call<int64_t>(JavaTable::CallStatic<Ref<JavaObject>>(classes.runtime, "getRuntime"),
+                                            method);
+        },
+        true);
+}
+
+}  // namespace
+
+void JavaPlugin::Init() { IApplication::RunOnUiThread(BindClasses, true); }
+
+Array<std::string> JavaPlugin::GetDefaultLocale() {
+    return IApplication::RunOnUiThread(
+        [] {
+            BindClasses();
+            if (!OnDevice()) return Array<std::string>{"ja", "JP"};
+            const auto locale = JavaTable::CallStatic<Ref<JavaObject>>(classes.locale, "getDefault");
+            return Array<std::string>{JavaTable::Call<std::string>(locale, "getLanguage"),
+                                      JavaTable::Call<std::string>(locale, "getCountry")};
+        },
+        true);
+}
+
+std::string JavaPlugin::GetDefaultTimeZone() {
+    return IApplication::RunOnUiThread(
+        [] {
+            BindClasses();
+            if (!OnDevice()) return std::string("Asia/Tokyo");
+            return JavaTable::Call<std::string>(JavaTable::CallStatic<Ref<JavaObject>>(classes.timeZone, "getDefault"),
+                                                "getID");
+        },
+        true);
+}
+
+int JavaPlugin::GetUtcOffset(const std::string& timezone) {
+    return IApplication::RunOnUiThread(
+        [&] {
+            BindClasses();
+            if (!OnDevice()) return FindUtcOffset(timezone).value_or(0);
+            return JavaTable::Call<int>(
+                JavaTable::CallStatic<Ref<JavaObject>>(classes.timeZone, "getTimeZone", timezone), "getRawOffset");
+        },
+        true);
+}
+
+int64_t JavaPlugin::FreeMemory() {
+    return AskMemory("freeMemory", EngineUtil::GetManagedHeapSize() - EngineUtil::GetManagedUsedSize());
+}
+
+int64_t JavaPlugin::TotalMemory() { return AskMemory("totalMemory", EngineUtil::GetManagedHeapSize()); }
+
+host::JavaValue PluginBase::OnUiThread(const std::function<host::JavaValue()>& call) {
+    return IApplication::RunOnUiThread(call, true);
+}
+
+}  // namespace sorel::java::native
+
+namespace sorel::java::lang {
+
+int64_t JRuntime::FreeMemory() { return JavaPlugin::FreeMemory(); }
+int64_t JRuntime::TotalMemory() { return JavaPlugin::TotalMemory(); }
+
+}  // namespace sorel::java::lang
