@@ -195,12 +195,12 @@ public:
     std::array<int, 4> GetClip() const;  // x, y, width, height in screen pixels
     bool CheckClip();
 
-    bool SetClipEnable(bool enable);  // false: the target has no stencil
+    void SetClipEnable(bool enable);
     void PushClipEnable();
-    bool PushClipEnable(bool enable);
+    void PushClipEnable(bool enable);
     void PopClipEnable();
     bool IsClipEnable() const;
-    bool IsStencil() const;
+    bool IsStencil() const { return true; }
 
     // Shapes and images drawn between begin and end become the clip of what follows. With clear they are all that
     // shows; else they cut, in the mode false, holes into the clip rectangle.
@@ -469,8 +469,10 @@ public:
     GraphicsText& Text() const { return *text_; }     // GraphicsText.h: the font and what else texts need
 
 private:
-    void InitText();   // makes the text state when there is none
-    void ResetText();  // its part of ResetRender
+    // The text state's part of Init, ResetRender and BeginState.
+    void InitText();
+    void ResetText();
+    size_t FontDepth() const;
 
     Own<GraphicsState> state_;
     Ref<GraphicsText> text_;

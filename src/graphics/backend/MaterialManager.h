@@ -37,11 +37,20 @@ public:
     void Clear();
 
 private:
-    struct Entry {
-        int64_t state;  // feature bits and render queue; of a given material its address
+    struct Key {
+        int bits;
+        int renderQueue;
         int blendColor;
+        Ref<Material> from;  // the given one
+        bool operator==(const Key&) const = default;
+    };
+    struct Entry {
+        Key key;
         Ref<Material> material;
     };
+    template <class Make>
+    const Ref<Material>& Find(const Ref<ui::Image>& image, const Key& key, Make make);
+
     std::unordered_map<int, std::vector<Entry>> materials_;  // by the serial number of the image, 0 without one
 };
 
