@@ -23,6 +23,19 @@ void RebuildBases(GraphicsState& s, size_t from) {
     }
 }
 
+// In a fill, corners that lie on one point for the caller are drawn on one point.
+void Snap(Graphics& g, std::array<host::Vec3, 4>& corners, const RectangleF& keys) {
+    for (size_t i = 0; i < corners.size(); i++) {
+        const float x = i == 1 || i == 2 ? keys.right : keys.left;
+        const float y = i >= 2 ? keys.bottom : keys.top;
+        if (const host::Vec3* point = g.GetGravityPoint(x, y)) {
+            corners[i] = *point;
+        } else {
+            g.AddGravityPoint(x, y, corners[i].x, corners[i].y);
+        }
+    }
+}
+
 float ToMeshY(const GraphicsState& s, float y) { return (s.dynamic_ ? static_cast<float>(s.height_) : 0) - y; }
 
 }  // namespace
@@ -254,27 +267,14 @@ host::Vec3 Graphics::GetTransPointGL(float x, float y) const {
 
 std::array<host::Vec3, 4> Graphics::GetTransRectGL(float x, float y, float w, float h, bool transform,
                                                    const RectangleF* gravityPoints) {
-    GraphicsState& s = *state_;
-    std::array<host::Vec3, 4> corners = {{{x, y, 0}, {x + w, y, 0}, {x + w, y + h, 0}, {x, y + h, 0}}};
-    const bool snaps = s.beginFill_ && s.callDrawBitmap_;
-    const std::array<host::Vec3, 4> keys = corners;
-    for (host::Vec3& corner : corners) {
-        if (transform) s.screenMatrix_.MapPoints(corner.x, corner.y);
-        corner.y = ToMeshY(s, corner.y);
-    }
-    if (!snaps) return corners;
-    for (size_t i = 0; i < corners.size(); i++) {
-        float keyX = keys[i].x;
-        float keyY = keys[i].y;
-        if (gravityPoints) {
-            keyX = i == 1 || i == 2 ? gravityPoints->right : gravityPoints->left;
-            keyY = i >= 2 ? gravityPoints->bottom : gravityPoints->top;
-        }
-        if (const host::Vec3* point = GetGravityPoint(keyX, keyY)) {
-            corners[i] = *point;
-        } else {
-            AddGravityPoint(keyX, keyY, corners[i].x, corners[i].y);
-        }
+    const GraphicsState& s = *state_;
+    const auto corner = [&](float cornerX, float cornerY) {
+        if (transform) s.screenMatrix_.MapPoints(cornerX, cornerY);
+        return host::Vec3{cornerX, ToMeshY(s, cornerY), 0};
+    };
+    std::array corners = {corner(x, y), corner(x + w, y), corner(x + w, y + h), corner(x, y + h)};
+    if (s.beginFill_ && s.callDrawBitmap_) {
+        Snap(*this, corners, gravityPoints ? *gravityPoints : RectangleF(x, y, x + w, y + h));
     }
     return corners;
 }

@@ -16,9 +16,7 @@ void Graphics::SetRenderMode(int op, int srcRatio, int dstRatio) {
     s.renderIsReplace_ = srcRatio >= 255 && (op == OP_REPL || (op == OP_ADD && dstRatio == 0));
     s.renderCache_.Reset();
 }
-void Graphics::SetRenderMode(int op, int srcRatio) {
-    SetRenderMode(op, srcRatio, op == OP_ADD ? 255 - srcRatio : 255);
-}
+void Graphics::SetRenderMode(int op, int srcRatio) { SetRenderMode(op, srcRatio, op == OP_ADD ? 255 - srcRatio : 255); }
 void Graphics::PushRenderMode() { state_->renderModeStack_.push_back(state_->renderMode_); }
 void Graphics::PushRenderMode(int op, int srcRatio, int dstRatio) {
     PushRenderMode();

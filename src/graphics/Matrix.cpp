@@ -103,12 +103,6 @@ Matrix& Matrix::PreRotate(float angle, float px, float py) {
     return pivot ? PreTranslate(-px, -py) : *this;
 }
 
-void Matrix::MapPoints(float& x, float& y) const {
-    const float mappedX = mtx_[6] + (x * mtx_[0] + y * mtx_[3]);
-    y = mtx_[7] + (x * mtx_[1] + y * mtx_[4]);
-    x = mappedX;
-}
-
 void Matrix::MapPoints(std::span<const float> source, std::span<float> target) const {
     if (source.size() % 2 != 0 || target.size() < source.size()) {
         ThrowIndexOutOfRange(static_cast<long long>(source.size()), static_cast<long long>(target.size()));

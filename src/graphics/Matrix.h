@@ -47,7 +47,11 @@ public:
     static Matrix ScaleTemporary(float x, float y, float px, float py) { return Scale(x, y, px, py); }
     static Matrix RotateTemporary(float angle, float px, float py) { return Rotate(angle, px, py); }
 
-    void MapPoints(float& x, float& y) const;
+    void MapPoints(float& x, float& y) const {
+        const float mappedX = mtx_[6] + (x * mtx_[0] + y * mtx_[3]);
+        y = mtx_[7] + (x * mtx_[1] + y * mtx_[4]);
+        x = mappedX;
+    }
     void MapPoints(std::span<float> points) const { MapPoints(points, points); }  // x and y by turns
     void MapPoints(std::span<const float> source, std::span<float> target) const;
 

@@ -58,6 +58,11 @@ void DrawShape(Graphics& g, std::span<const host::Vec3> corners, std::string_vie
             mesh.AddIndicies(Indicies<CORNERS>(corners.size()));
         }
     }
+}
+
+template <int CORNERS>
+void DrawCounted(Graphics& g, std::span<const host::Vec3> corners, std::string_view name) {
+    DrawShape<CORNERS>(g, corners, name, g.GetColor());
     if (Config::COUNT_ENABLE) Config::drawShapeCount_++;
 }
 
@@ -67,13 +72,13 @@ void DrawQuads(Graphics& g, std::span<const host::Vec3> corners, std::string_vie
     DrawShape<4>(g, corners, name, color);
 }
 void DrawQuads(Graphics& g, std::span<const host::Vec3> corners, std::string_view name) {
-    DrawShape<4>(g, corners, name, g.GetColor());
+    DrawCounted<4>(g, corners, name);
 }
 void DrawTriangles(Graphics& g, std::span<const host::Vec3> corners, std::string_view name) {
-    DrawShape<3>(g, corners, name, g.GetColor());
+    DrawCounted<3>(g, corners, name);
 }
 void DrawThinLines(Graphics& g, std::span<const host::Vec3> ends, std::string_view name) {
-    DrawShape<2>(g, ends, name, g.GetColor());
+    DrawCounted<2>(g, ends, name);
 }
 
 }  // namespace sorel::varnu::ui
