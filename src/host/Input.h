@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
 
 #include "host/InputSnapshot.h"
 
@@ -29,7 +28,6 @@ public:
     // The same by hand, as scripts do it. Positions are pixels from the top left of the picture.
     void KeyDown(int key);
     void KeyUp(int key);
-    void Type(std::string_view text);
     void TouchDown(int finger, float x, float y);
     void TouchMove(int finger, float x, float y);
     void TouchUp(int finger);

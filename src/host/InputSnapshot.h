@@ -20,7 +20,7 @@ public:
     bool WentDown(int key) const { return Has(down_, key); }
     bool WentUp(int key) const { return Has(up_, key); }
     bool AnyHeld() const { return held_.any() || mouseHeld_.any(); }  // keys, pad buttons, mouse buttons
-    const std::string& Typed() const { return typed_; }
+    const std::string& Typed() const { return typed_; }               // the printable keys that went down
 
     const std::vector<Touch>& Touches() const { return touches_; }
     // The one pointer event that the frame's touches make together.
@@ -39,7 +39,7 @@ public:
 
 private:
     friend class Input;
-    static constexpr int PAD_AXES = 9;
+    static constexpr int PAD_AXES = 8;
 
     template <size_t N>
     static bool Has(const std::bitset<N>& set, int index) {

@@ -1,0 +1,217 @@
+#include "host/Input.h"
+
+#include <SDL.h>
+
+#include "host/Clock.h"
+#include "host/Screen.h"
+#include "host/input/Fingers.h"
+#include "host/input/PadAxes.h"
+#include "host/input/Switches.h"
+#include "host/input/SystemKeys.h"
+
+namespace sorel::host {
+namespace {
+
+constexpr int64_t MOUSE = -1;  // as a finger's source
+constexpr float FULL_AXIS = 32767;
+
+// The pad's buttons by place, so that a pad with other letters plays the same.
+int ToPadButton(int button) {
+    switch (button) {
+        case SDL_CONTROLLER_BUTTON_A:
+            return HostKey::PAD_BUTTON_0;
+        case SDL_CONTROLLER_BUTTON_B:
+            return HostKey::PAD_BUTTON_0 + 1;
+        case SDL_CONTROLLER_BUTTON_X:
+            return HostKey::PAD_BUTTON_0 + 2;
+        case SDL_CONTROLLER_BUTTON_Y:
+            return HostKey::PAD_BUTTON_0 + 3;
+        case SDL_CONTROLLER_BUTTON_LEFTSHOULDER:
+            return HostKey::PAD_BUTTON_0 + 4;
+        case SDL_CONTROLLER_BUTTON_RIGHTSHOULDER:
+            return HostKey::PAD_BUTTON_0 + 5;
+        default:
+            return HostKey::NONE;
+    }
+}
+
+int ToMouseButton(int button) { return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2; }
+
+}  // namespace
+
+struct Input::State {
+    InputSnapshot frame;
+    Switches<HostKey::LIMIT> keys;
+    Switches<3> mouseButtons;
+    Fingers fingers;
+    std::array<float, PAD_AXIS_COUNT> axes{};
+    float mouseX = 0, mouseY = 0;
+    float scroll = 0;
+
+    void MoveMouse(float x, float y) {
+        mouseX = x;
+        mouseY = y;
+        fingers.Move(MOUSE, x, y);
+    }
+    void PressMouse(int button) {
+        mouseButtons.Change(button, true);
+        if (button == 0) fingers.Down(MOUSE, mouseX, mouseY);
+    }
+    void ReleaseMouse(int button) {
+        mouseButtons.Change(button, false);
+        if (button == 0) fingers.Up(MOUSE);
+    }
+    void HandleFinger(const SDL_TouchFingerEvent& event);
+    void HandlePad(const SDL_Event& event);
+};
+
+Input& Input::GetInstance() {
+    static Input& input = *new Input;
+    return input;
+}
+
+Input::Input() : state_(std::make_unique<State>()) {
+    if (!Screen::headless) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // without it there are just no pads
+}
+Input::~Input() = default;
+
+const InputSnapshot& Input::Frame() const { return state_->frame; }
+
+void Input::Latch() {
+    State& s = *state_;
+    InputSnapshot& frame = s.frame;
+    s.keys.Latch(frame.held_, frame.down_, frame.up_);
+    s.mouseButtons.Latch(frame.mouseHeld_, frame.mouseDown_, frame.mouseUp_);
+    s.fingers.Latch(Clock::Micros(), frame.touches_);
+    frame.axes_ = s.axes;
+    frame.mouseX_ = s.mouseX;
+    frame.mouseY_ = s.mouseY;
+    frame.scroll_ = std::exchange(s.scroll, 0.0f);
+    frame.typed_.clear();
+    for (int key = HostKey::SPACE; key < HostKey::DELETE; key++) {
+        if (frame.WentDown(key)) frame.typed_ += static_cast<char>(key);
+    }
+}
+
+void Input::ReleaseAll() {
+    state_->keys.ReleaseAll();
+    state_->mouseButtons.ReleaseAll();
+    state_->fingers.CancelAll();
+    state_->axes.fill(0);
+    state_->scroll = 0;
+}
+
+bool Input::MultiTouch() const { return !state_->fingers.onlyOne; }
+void Input::SetMultiTouch(bool enabled) { state_->fingers.onlyOne = !enabled; }
+
+void Input::KeyDown(int key) { state_->keys.Change(key, true); }
+void Input::KeyUp(int key) { state_->keys.Change(key, false); }
+
+void Input::TouchDown(int finger, float x, float y) {
+    state_->fingers.Down(finger, x, static_cast<float>(Screen::GetInstance().Height()) - y);
+}
+void Input::TouchMove(int finger, float x, float y) {
+    state_->fingers.Move(finger, x, static_cast<float>(Screen::GetInstance().Height()) - y);
+}
+void Input::TouchUp(int finger) { state_->fingers.Up(finger); }
+
+void Input::MouseMove(float x, float y) {
+    state_->MoveMouse(x, static_cast<float>(Screen::GetInstance().Height()) - y);
+}
+void Input::MouseDown(int button) { state_->PressMouse(button); }
+void Input::MouseUp(int button) { state_->ReleaseMouse(button); }
+void Input::Wheel(float steps) { state_->scroll += steps; }
+
+void Input::Handle(const SDL_Event& event) {
+    State& s = *state_;
+    switch (event.type) {
+        case SDL_KEYDOWN:
+            if (event.key.repeat == 0) KeyDown(ToHostKey(event.key.keysym.sym));
+            break;
+        case SDL_KEYUP:
+            KeyUp(ToHostKey(event.key.keysym.sym));
+            break;
+        case SDL_MOUSEMOTION:
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: {
+            if (event.motion.which == SDL_TOUCH_MOUSEID) break;  // a finger, which comes as itself too
+            const bool moved = event.type == SDL_MOUSEMOTION;
+            float x = static_cast<float>(moved ? event.motion.x : event.button.x);
+            float y = static_cast<float>(moved ? event.motion.y : event.button.y);
+            Screen::GetInstance().FromWindow(x, y);
+            s.MoveMouse(x, y);
+            if (event.type == SDL_MOUSEBUTTONDOWN) s.PressMouse(ToMouseButton(event.button.button));
+            if (event.type == SDL_MOUSEBUTTONUP) s.ReleaseMouse(ToMouseButton(event.button.button));
+            break;
+        }
+        case SDL_MOUSEWHEEL:
+            Wheel(static_cast<float>(event.wheel.y));
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP:
+            s.HandleFinger(event.tfinger);
+            break;
+        default:
+            s.HandlePad(event);
+    }
+}
+
+void Input::State::HandleFinger(const SDL_TouchFingerEvent& event) {
+    int width = 0;
+    int height = 0;
+    if (SDL_Window* window = SDL_GetWindowFromID(event.windowID)) SDL_GetWindowSize(window, &width, &height);
+    float x = event.x * static_cast<float>(width);
+    float y = event.y * static_cast<float>(height);
+    Screen::GetInstance().FromWindow(x, y);
+    if (event.type == SDL_FINGERDOWN) {
+        fingers.Down(event.fingerId, x, y);
+    } else if (event.type == SDL_FINGERMOTION) {
+        fingers.Move(event.fingerId, x, y);
+    } else {
+        fingers.Up(event.fingerId);
+    }
+}
+
+void Input::State::HandlePad(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_CONTROLLERDEVICEADDED:
+            SDL_GameControllerOpen(event.cdevice.which);
+            break;
+        case SDL_CONTROLLERDEVICEREMOVED:
+            SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
+            axes.fill(0);
+            break;
+        case SDL_CONTROLLERAXISMOTION:
+            // The window system counts the sticks and triggers in the same order.
+            if (event.caxis.axis <= SDL_CONTROLLER_AXIS_TRIGGERRIGHT) {
+                axes[event.caxis.axis] = std::max(-1.0f, static_cast<float>(event.caxis.value) / FULL_AXIS);
+            }
+            break;
+        case SDL_CONTROLLERBUTTONDOWN:
+        case SDL_CONTROLLERBUTTONUP: {
+            const bool down = event.type == SDL_CONTROLLERBUTTONDOWN;
+            switch (event.cbutton.button) {
+                case SDL_CONTROLLER_BUTTON_DPAD_LEFT:
+                    axes[CROSS_X] = down ? -1 : 0;
+                    break;
+                case SDL_CONTROLLER_BUTTON_DPAD_RIGHT:
+                    axes[CROSS_X] = down ? 1 : 0;
+                    break;
+                case SDL_CONTROLLER_BUTTON_DPAD_UP:
+                    axes[CROSS_Y] = down ? -1 : 0;
+                    break;
+                case SDL_CONTROLLER_BUTTON_DPAD_DOWN:
+                    axes[CROSS_Y] = down ? 1 : 0;
+                    break;
+                default:
+                    keys.Change(ToPadButton(event.cbutton.button), down);
+            }
+            break;
+        }
+        default:
+            break;
+    }
+}
+
+}  // namespace sorel::host
