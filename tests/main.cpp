@@ -1,9 +1,26 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <filesystem>
+
+#include "host/Files.h"
 #include "host/Screen.h"
+#include "host/Thread.h"
 
 int main(int argc, char** argv) {
-    sorel::host::Screen::headless = true;
+    using namespace sorel::host;
     testing::InitGoogleTest(&argc, argv);
-    return RUN_ALL_TESTS();
+    Screen::headless = true;
+    std::string root = testing::TempDir() + "sorelXXXXXX";
+    if (mkdtemp(root.data()) == nullptr) return EXIT_FAILURE;
+    Files::SetRoot(root);
+
+    const int result = RUN_ALL_TESTS();
+
+    // What a test left running ends here, as it does when the program ends.
+    Thread::AbortAll();
+    const bool ended = Thread::WaitForAll(5000);
+    std::filesystem::remove_all(root);
+    if (!ended) std::_Exit(EXIT_FAILURE);
+    return result;
 }

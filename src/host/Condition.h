@@ -18,6 +18,8 @@ public:
 
     // False when the time has passed; negative waits for ever.
     bool Wait(int64_t millis = -1);
+    // The same for cleaning up: neither an abort nor an interruption ends it.
+    bool WaitUnbroken(int64_t millis = -1);
     template <class Predicate>
     void WaitUntil(Predicate holds) {
         while (!holds()) Wait();
@@ -27,6 +29,8 @@ public:
     void NotifyAll();
 
 private:
+    bool Rest(int64_t millis, bool unbroken);
+
     Lock& lock_;
     std::vector<ThreadState*> waiting_;
 };

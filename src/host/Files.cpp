@@ -31,10 +31,8 @@ bool IsUnfinished(const fs::path& path) {
 bool RemoveLeftovers() {
     std::error_code error;
     const auto yesterday = fs::file_time_type::clock::now() - std::chrono::hours(24);
-    for (const auto& entry : fs::recursive_directory_iterator(Files::Root(), error)) {
-        if (IsUnfinished(entry.path()) && entry.last_write_time(error) < yesterday) {
-            fs::remove(entry.path(), error);
-        }
+    for (fs::recursive_directory_iterator it(Files::Root(), error), end; !error && it != end; it.increment(error)) {
+        if (IsUnfinished(it->path()) && it->last_write_time(error) < yesterday) fs::remove(it->path(), error);
     }
     return true;
 }
