@@ -34,14 +34,7 @@ class SebData;
 class Seb {
 public:
     using enum Sprite::Field;
-    enum : int {
-        TEXID_NONE = -1,
-        TEXID_FRECT = -2,
-        TEXID_RECT = -3,
-        TEXID_LINE = -4,
-        TEXID_HIDELINE = -8,  // not drawn: two depth lines
-        TEXID_HIDERECT = -9   // not drawn: the depth of the layers that follow
-    };
+    using enum Sprite::Shape;
     // How one axis of a piece fills a length.
     enum WrapModes {
         Repeat,
@@ -90,8 +83,7 @@ public:
     Array<Sprite> Get(int frame) const { return GetSprites(frame); }
     bool CheckEmpty(int frame) const;  // nothing can be seen
 
-    // Around all that is drawn: at any frame, at one (IndexOutOfRangeException when there is none of that number), or
-    // by one layer.
+    // Around all that is drawn: at any frame, at one (the last one when there are fewer), or by one layer.
     Rect GetBRect() const;
     Rect GetBRect(int frame) const;
     Rect GetBRect(int frame, int layer) const;
@@ -142,7 +134,9 @@ public:
     void RenderLayer(Graphics& g, float x, float y, float depth, int frame, int layer) {
         RenderLayer(g, PointF(x, y), depth, frame, layer);
     }
-    void RenderLayer(Graphics& g, const PointF& pos, float depth, int frame, int layer);
+    void RenderLayer(Graphics& g, const PointF& pos, float depth, int frame, int layer) {
+        RenderAnchor(g, pos, depth, frame, layer, 0);
+    }
     void RenderAnchor(Graphics& g, float x, float y, float depth, int anchor) {
         RenderAnchor(g, PointF(x, y), depth, anchor);
     }
@@ -224,7 +218,7 @@ public:
 private:
     static constexpr float NO_DEPTH = std::numeric_limits<float>::quiet_NaN();
 
-    Rect Mirrored(Rect rect, bool horizontal) const;
+    Rect Mirrored(Rect rect, bool flipFrame) const;
     int WrappedFrame(int frame) const;
     const Ref<Image>& FindImage(int texId, const Images& images, const ImageMap* customImages) const;
     void DrawLayers(Graphics& g, float x, float y, const Images& images, const ImageMap* customImages, int frame,
@@ -243,7 +237,7 @@ private:
     int lastRenderFrame_ = 0;
 
     inline static int defaultDepth_ = 0;
-    static std::vector<Seb*> thisFrameRenderSebs_;
+    inline static std::vector<Seb*> thisFrameRenderSebs_;
 };
 
 }  // namespace sorel::varnu::ui

@@ -4,12 +4,13 @@
 #include <cstdint>
 #include <vector>
 
+#include "base/Array.h"
 #include "base/Rect.h"
 #include "base/Ref.h"
 #include "graphics/sprite/Sprite.h"
 
 namespace sorel::java::io {
-class InputStream;
+class DataInputStream;
 }
 
 namespace sorel::varnu::ui {
@@ -19,7 +20,7 @@ namespace sorel::varnu::ui {
 class SebData {
 public:
     // A FormatException when it is none, an EOFException when it ends early.
-    static Ref<const SebData> Read(java::io::InputStream& stream);
+    static Ref<const SebData> Read(const Bytes& data);
 
     int MaxFrame() const { return maxFrame_; }
     int LayersNum() const { return static_cast<int>(layerHeads_.size()) - 1; }
@@ -28,12 +29,14 @@ public:
     Sprite GetSprite(int frame, int layer, bool mirrorX, bool mirrorY) const;
 
     // Around everything that a frame, or the whole animation, draws; not mirrored.
-    const Rect& BoundingRect(int frame) const;  // IndexOutOfRangeException
+    Rect BoundingRect(int frame) const { return At(boundingRects_, frame); }
     const Rect& BoundingRect() const { return boundingRect_; }
 
-    // What the file itself gives for a frame; empty when it gives nothing.
-    bool HasPixelRects() const { return !pixelBoundingRects_.empty(); }
-    const std::vector<Rect>& PixelRects() const { return pixelBoundingRects_; }
+    // The same, unless the file gives rectangles of its own.
+    Rect PixelRect(int frame) const {
+        return At(pixelBoundingRects_.empty() ? boundingRects_ : pixelBoundingRects_, frame);
+    }
+    const Rect& PixelRect() const { return pixelBoundingRect_; }
 
     static int Mirror(int position, int size) { return -(size / 2 * 2) - position; }
 
@@ -49,10 +52,13 @@ private:
         int color;
     };
 
-    void ReadLayers(java::io::InputStream& stream, int version, int layers);
-    void ReadChunks(java::io::InputStream& stream);
+    // A frame past the end has the last one's; without any frame there is nothing.
+    static Rect At(const std::vector<Rect>& rects, int frame);
+
+    void ReadLayer(java::io::DataInputStream& stream, int version);
     void Append(const Sprite& keyframe);
     void MeasureFrames();
+    void ReadPixelRects(java::io::DataInputStream& stream);
     Sprite Unpack(size_t keyframe, bool mirrorX, bool mirrorY) const;
 
     int maxFrame_ = 0;
@@ -63,6 +69,7 @@ private:
     std::vector<Rect> boundingRects_;
     Rect boundingRect_;
     std::vector<Rect> pixelBoundingRects_;
+    Rect pixelBoundingRect_;
 };
 
 }  // namespace sorel::varnu::ui

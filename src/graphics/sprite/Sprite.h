@@ -10,9 +10,17 @@ namespace sorel::varnu::ui {
 // empty where the layer has nothing at that frame; following an empty one throws a NullReferenceException.
 class Sprite {
 public:
+    enum Shape : int {
+        TEXID_NONE = -1,
+        TEXID_FRECT = -2,
+        TEXID_RECT = -3,
+        TEXID_LINE = -4,
+        TEXID_HIDELINE = -8,  // not drawn: two depth lines
+        TEXID_HIDERECT = -9   // not drawn: the depth of the layers that follow
+    };
     enum Field : int {
         SP_FRAME_NO,
-        SP_TEX_ID,  // number of the image, or a negative kind of shape (Seb::TEXID_)
+        SP_TEX_ID,  // number of the image, or a kind of shape
         SP_U,       // corner of the piece in its image
         SP_V,
         SP_W,  // size
@@ -31,6 +39,8 @@ public:
 
     bool IsEmpty() const { return isEmpty_; }
     explicit operator bool() const { return !isEmpty_; }
+
+    bool IsDrawn() const { return !isEmpty_ && (TexId() >= 0 || (TexId() <= TEXID_FRECT && TexId() >= TEXID_LINE)); }
 
     int& operator[](int field) { return value_[Check(field)]; }
     int operator[](int field) const { return value_[Check(field)]; }
