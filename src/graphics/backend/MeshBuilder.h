@@ -30,7 +30,7 @@ public:
         std::vector<int> indicies;
         int head = 0;                     // the primitive's first vertex
         std::vector<int> removeIndicies;  // places in indicies that wait for removal
-        bool change = false;              // since the end of the last paint
+        bool change = false;              // the mesh isn't up to date
 
         int IndexCount() const { return static_cast<int>(indicies.size()); }
     };
@@ -49,7 +49,8 @@ public:
     MeshBuilder(MeshManager& manager, const Ref<Material>& material);
     ~MeshBuilder();
 
-    void Reset();  // for the next frame
+    void Reset();                                          // for the next frame
+    bool IsTranslucent() const { return isTranslucent_; }  // and so drawn in the order of its primitives
 
     void ReadyAddition();
     void AddVertex(const host::Vec3& position, const host::Color& color) { AddVertex(position, 0, 0, color); }
@@ -85,14 +86,14 @@ public:
 
 private:
     Layer& GetLayer();
-    Group& Expand(Layer& layer);
-    void NoteIndicies(int count);
+    void Append(const host::Vec3& position, const host::Vec2& texcoord, const host::Color& color);
 
     inline static bool depthStepEnable_ = true;
 
     MeshManager& manager_;
     const Ref<Material> material_;
     const bool vertexColor_;
+    const bool isTranslucent_;
     const float depthScale_;
     const float depthStep_;
     std::vector<Own<Layer>> layers_;

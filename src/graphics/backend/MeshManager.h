@@ -35,6 +35,7 @@ public:
         int Count;
         int Layer;
         int Queue;  // the place in the order: the material's, and 100,000 more for each depth layer
+        int Order;  // among equal ones
     };
 
     MeshManager(ui::Graphics& graphics, Ptr<Offscreen> offscreen, bool dynamic);  // no offscreen: the screen
@@ -50,9 +51,12 @@ public:
     void EndMesh();
     void EndAlterRender();  // in place of EndMesh where there was no BeginMesh: what was there before stays
     void RenderMesh(const host::Matrix4& matrix);  // the matrix has no effect on the screen
+    void Flush(const host::Matrix4& matrix);       // draws what is there already; the frame goes on
     void Clear();
 
     const std::vector<LayerMesh>& LayerMeshes() const { return layerMeshes_; }  // in drawing order, since the last end
+    static void DrawLayerMesh(const LayerMesh& mesh, const LayerMesh* last, const host::Matrix4& matrix);
+    const std::vector<Own<MeshBuilder>>& Builders() const { return sortedMeshList_; }
     bool CheckBrokenMesh() const;  // a material or its image has gone since
 
     // Where the next pieces lie: a larger depth is nearer. Pieces of one depth lie nearer the later they are added.
@@ -71,6 +75,7 @@ public:
     Ref<MeshRecord> EndRecord();
 
     bool IsDynamic() const { return dynamic_; }
+    bool IsLowDepth() const { return isLowDepth_; }  // fewer than 17 bits
     ui::Graphics& GetGraphics() const { return graphics_; }
     Ptr<Offscreen> GetOffscreen() const { return offscreen_; }
 
@@ -80,14 +85,12 @@ public:
     int CurrentDepthLayer = 0;
     bool AlterStaticMesh = false;  // recorded pieces wait for their removal
 
-    void NoteIndicies(const MeshBuilder& builder, const MeshBuilder::Layer& layer, MeshBuilder::Group& group, int first,
-                      int count);
+    void NoteIndicies(const MeshBuilder& builder, int layer, MeshBuilder::Group& group, int first, int count);
 
 private:
-    void RemoveInvalidMeshes();
     void RemoveEmptyMeshes();
-    void ApplyRemovals();
-    void UpdateLayerMeshes(bool onlyChanged);
+    void ApplyRemovals(MeshBuilder::Group& group);
+    void UpdateLayerMeshes();
 
     ui::Graphics& graphics_;
     const Ptr<Offscreen> offscreen_;
@@ -95,7 +98,8 @@ private:
     const bool isLowDepth_;
     float frontDepth_ = DEPTH_START;
 
-    std::unordered_map<const Material*, Own<MeshBuilder>> meshList_;
+    std::unordered_map<const Material*, MeshBuilder*> meshList_;
+    std::vector<Own<MeshBuilder>> sortedMeshList_;  // by the place of their materials
     std::vector<LayerMesh> layerMeshes_;
     std::vector<LayerMesh> translucent_;  // as added
     Ref<MeshRecord> meshRecord_;

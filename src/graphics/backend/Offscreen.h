@@ -10,6 +10,9 @@
 namespace sorel::host {
 class Camera;
 }
+namespace sorel::varnu::surface {
+class TouchComponent;
+}
 namespace sorel::varnu::ui {
 class Graphics;
 class Image;
@@ -67,7 +70,7 @@ public:
     static int AdjustDensity(int width, int height, int density);
     bool IsEmpty() const { return isEmpty_; }  // nothing was drawn since it was cleared or made anew
 
-    // True when that made a new image.
+    // True when that made a new image; never while the picture is being drawn.
     bool Resize(int width, int height, int format, int filterMode, bool force);
 
     // Where the layers are drawn, in logical pixels.
@@ -107,23 +110,17 @@ public:
     const void* LayoutOwner = nullptr;  // the form that GetLayout belongs to: it is asked for its zoom
 
 private:
-    struct Slot {
-        MeshManager* mesh;
-        host::Matrix4 matrix;
-        size_t next;
-    };
-
     explicit Offscreen(int order);
-    static Ref<Offscreen> MakeOneShot(const RenderMethod& render);
     void Destroy();
     void UpdateLayout(bool force);
-    void LateUpdate();
+    bool MakeTarget(int width, int height, int format, int filterMode, bool force);
+    void PaintStatics(int id, const std::function<void(ui::Graphics&)>& paint);
 
     void Pass();  // OffscreenPass.cpp
-    void CheckMeshes();
-    bool RenderDynamic();
-    void KeepPicture();
-    void DrawSlots();
+    void PrepareStatics();
+    bool PaintDynamic();
+    void DrawMeshes();
+    void KeepPicture() const;
     void MoveTasks();
 
     inline static std::vector<Offscreen*> offscreenList_;
@@ -139,6 +136,7 @@ private:
     bool isEmpty_ = true;
     bool clear_ = true;  // the next pass starts with a transparent picture
     bool dispose_ = false;
+    bool isPassing_ = false;
     bool staticRenderd_ = false;
     bool postRenderLock_ = false;  // had its turn in this frame
 
@@ -146,8 +144,8 @@ private:
     host::Matrix4 staticTransformGen_;  // of the parts without one of their own
     host::Matrix4 dynamicTransform_;
 
-    std::vector<Slot> slots_;
     std::vector<Ref<Material>> lastRenderMaterials_;  // of the picture that is shown
+    std::vector<Ref<surface::TouchComponent>> touchComponentBuffer_;
 
     bool blur_ = false;
     bool guiSkip_ = false;
