@@ -2,6 +2,7 @@
 
 #include <map>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,7 +13,7 @@ namespace sorel::host {
 class Preferences {
 public:
     static Preferences& GetInstance();
-    explicit Preferences(std::string file);  // its name in the application's data folder
+    explicit Preferences(std::string file);  // its name under the root folder
 
     bool HasKey(const std::string& key);
     std::vector<std::string> Keys();  // in order
@@ -27,9 +28,9 @@ public:
     void Save();
 
 private:
+    std::map<std::string, std::string>& Values();  // read at the first use
+    std::optional<std::string> Find(const std::string& key, char kind);
     void Set(const std::string& key, std::string value);
-    std::string Get(const std::string& key, char kind);
-    void Load();
 
     std::string file_;
     std::map<std::string, std::string> values_;  // the kind's letter, then the text

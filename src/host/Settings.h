@@ -11,7 +11,7 @@ namespace sorel::host {
 // unknown name throws an ArgumentException.
 class Settings {
 public:
-    static const std::string& Get(const std::string& name);
+    static std::string Get(const std::string& name);
     static int GetInt(const std::string& name);
     static Bytes GetKey(const std::string& name);  // written as hexadecimal digits
 

@@ -50,7 +50,7 @@ TEST(Files, RefusedAccessIsAFailureOfItsOwnAndKeepsTheFile) {
     Files::Write("closed/file", {1});
     chmod((Files::Root() + "/closed").c_str(), 0500);
     const uid_t user = geteuid();
-    if (user == 0) ASSERT_EQ(seteuid(65534), 0);  // nothing is refused to root
+    ASSERT_EQ(seteuid(user == 0 ? 65534 : user), 0);  // nothing is refused to root
     EXPECT_THROW(Files::Write("closed/file", {2}), AccessDeniedException);
     ASSERT_EQ(seteuid(user), 0);
     chmod((Files::Root() + "/closed").c_str(), 0700);

@@ -13,7 +13,7 @@ using namespace sorel;
 
 namespace {
 
-Bytes RecordKey() { return host::Settings::GetKey("record_key"); }
+Bytes RecordKey() { return host::Settings::GetKey("record-key"); }
 
 JarInflater Open(const std::string& file) {
     Bytes data = packer::ReadFile(file);

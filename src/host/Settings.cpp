@@ -1,0 +1,134 @@
+#include "host/Settings.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <mutex>
+
+#include "base/Text.h"
+
+namespace sorel::host {
+namespace {
+
+struct Default {
+    const char* name;
+    const char* value;
+};
+
+constexpr Default DEFAULTS[] = {
+    {"window-width", "480"},
+    {"window-height", "854"},
+    // Its last word, ja or en, decides the edition.
+    {"package-name", "game.sorel.en"},
+
+    // Whoever changes a key can't read what was written with the old one.
+    {"record-key",  // saves and packaged archives
+     "3475fa67f9639a909a4e9c23d64010554a90c799afd95b85832a"
+     "e7aae908056378e5b93a5b91fb301b1d2bab2861b2ff39c4502d"},
+    {"packing-key",  // what is exchanged with other applications
+     "9edf4f56a4f12c031e5d942a90d7b3be43b498bfa67e"
+     "ef6bd7d45309a5bd511f47ff87faefff81b940146002"},
+    {"transfer-key", "397756e6673d"},  // transfer codes
+    {"query-key", "b80df5"},           // requests to the game server
+    {"literal-key", "b79e6a1a"},
+
+    // Without a game server the game plays offline. The others are only shown or opened.
+    {"game-server", ""},
+    {"game-server-development", ""},
+    {"application-server", "http://apps.sorel.example"},
+    {"account-server", "http://account.sorel.example"},
+    {"account-server-development", "http://account-dev.sorel.example"},
+    {"notification-server", "http://notification.sorel.example"},
+    {"notification-server-development", "http://service-dev.sorel.example"},
+    {"community-site", "http://www.sorel.example/"},
+    {"package-folder", "android"},
+    {"campaign-page", "http://www.sorel.example/campaign/"},
+    {"campaign-page-staging", "http://staging.sorel.example/campaign/"},
+    {"store-page", "http://www.sorel.example/store/"},
+};
+
+using Values = std::map<std::string, std::string>;
+
+std::string& Slot(Values& values, const std::string& name) {
+    const auto value = values.find(name);
+    if (value == values.end()) throw ArgumentException("There is no setting \"" + name + "\".");
+    return value->second;
+}
+
+void Read(Values& values, const std::string& file) {
+    std::ifstream stream(file);
+    if (!stream) throw IOException("The settings file " + file + " can't be read.");
+    int number = 0;
+    for (std::string text; std::getline(stream, text);) {
+        number++;
+        const std::string_view line = text::Trim(text);
+        if (line.empty() || line[0] == '#') continue;
+        const size_t equals = line.find('=');
+        const std::string name(text::Trim(line.substr(0, equals)));
+        const auto value = values.find(name);
+        if (equals == std::string::npos || value == values.end()) {
+            throw FormatException(fmt::format("{}:{}: \"{}\" is no setting.", file, number, name));
+        }
+        value->second = text::Trim(line.substr(equals + 1));
+    }
+}
+
+Values MakeValues() {
+    Values values;
+    for (const Default& setting : DEFAULTS) values[setting.name] = setting.value;
+    const std::filesystem::path file = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "settings";
+    if (std::filesystem::exists(file)) Read(values, file.string());
+    return values;
+}
+
+std::mutex mutex;
+
+Values& All() {
+    static Values& values = *new Values(MakeValues());
+    return values;
+}
+
+}  // namespace
+
+std::string Settings::Get(const std::string& name) {
+    const std::lock_guard lock(mutex);
+    return Slot(All(), name);
+}
+
+int Settings::GetInt(const std::string& name) {
+    const std::string value = Get(name);
+    int number = 0;
+    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
+    if (error != std::errc() || end != value.data() + value.size()) {
+        throw FormatException(fmt::format("The setting {} = \"{}\" is no number.", name, value));
+    }
+    return number;
+}
+
+Bytes Settings::GetKey(const std::string& name) {
+    const std::string value = Get(name);
+    Bytes key(static_cast<int>(value.size() / 2));
+    for (int i = 0; i < key.Length(); i++) {
+        const char* digits = value.data() + 2 * i;
+        if (std::from_chars(digits, digits + 2, key[i], 16).ptr != digits + 2) key = {};
+    }
+    if (key.empty() || value.size() % 2 != 0) {
+        throw FormatException(fmt::format("The setting {} needs pairs of hexadecimal digits.", name));
+    }
+    return key;
+}
+
+void Settings::Set(const std::string& name, const std::string& value) {
+    const std::lock_guard lock(mutex);
+    Slot(All(), name) = value;
+}
+
+void Settings::Load(const std::string& file) {
+    const std::lock_guard lock(mutex);
+    Read(All(), file);
+}
+
+}  // namespace sorel::host
