@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "graphics/Matrix.h"
-#include "graphics/Picture.h"
+#include "graphics/Painting.h"
 
 namespace sorel {
 namespace {
@@ -16,7 +16,7 @@ void ExpectNear(const Point2& point, float x, float y) {
 }
 
 TEST(Graphics, OriginThenScaleThenRenderRect) {
-    Picture picture;
+    Painting picture;
     Graphics& g = picture.G();
     g.SetRenderRect(5, 6, 20, 20);
     g.SetOrigin(10, 20);
@@ -30,7 +30,7 @@ TEST(Graphics, OriginThenScaleThenRenderRect) {
 }
 
 TEST(Graphics, TheLastMatrixActsFirst) {
-    Picture picture;
+    Painting picture;
     Graphics& g = picture.G();
     g.SetOrigin(1, 0);
     g.PushMatrix(Matrix::Translate(10, 0));
@@ -47,7 +47,7 @@ TEST(Graphics, TheLastMatrixActsFirst) {
 }
 
 TEST(Graphics, AMatrixActsAboutThePrimitive) {
-    Picture picture;
+    Painting picture;
     Graphics& g = picture.G();
     float x = 20;
     float y = 30;
@@ -64,7 +64,7 @@ TEST(Graphics, AMatrixActsAboutThePrimitive) {
 }
 
 TEST(Graphics, FramesLieUnderTheirMatrices) {
-    Picture picture;
+    Painting picture;
     Graphics& g = picture.G();
     g.PushMatrix(Matrix::Scale(2, 2, 0, 0));
     g.BeginLocalCoordination(10, 20);
@@ -89,7 +89,7 @@ TEST(Graphics, ColoursAndAnchors) {
 }
 
 TEST(Graphics, RenderModeFillsInItsRatios) {
-    Picture picture;
+    Painting picture;
     Graphics& g = picture.G();
     const auto ratios = [&] { return std::array{g.GetRenderModeSrcRatio(), g.GetRenderModeDstRatio()}; };
     g.SetRenderMode(Graphics::OP_ADD, 128, 128);
@@ -103,7 +103,7 @@ TEST(Graphics, RenderModeFillsInItsRatios) {
 }
 
 TEST(Graphics, EndStatePopsWhatWasPushedSince) {
-    Picture picture;
+    Painting picture;
     Graphics& g = picture.G();
     g.PushClip(1, 1, 30, 30);
     g.BeginState();
@@ -121,7 +121,7 @@ TEST(Graphics, EndStatePopsWhatWasPushedSince) {
 }
 
 TEST(Graphics, StretchAreaSqueezesItsContent) {
-    Picture picture;
+    Painting picture;
     Graphics& g = picture.G();
     int x = 10;
     int width = 100;

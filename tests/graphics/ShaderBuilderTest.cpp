@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "graphics/Picture.h"
+#include "graphics/Painting.h"
 
 namespace sorel {
 namespace {
@@ -26,7 +26,7 @@ TEST(ShaderBuilder, NamesFollowFromTheBits) {
 }
 
 TEST(ShaderBuilder, CondensesTheStateOfTheContext) {
-    Picture picture;
+    Painting picture;
     Graphics& g = picture.G();
     const auto shape = [&](float alpha = 1) { return ShaderBuilder(g, nullptr, {}, alpha, false, -1).GetName(); };
     EXPECT_EQ(shape(), "Varnu/GUI/Shape");

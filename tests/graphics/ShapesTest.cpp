@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "graphics/Matrix.h"
-#include "graphics/Picture.h"
+#include "graphics/Painting.h"
 
 namespace sorel {
 namespace {
@@ -108,7 +108,7 @@ TEST(Shapes, CoverExactlyTheirPixels) {
 #.......)"},
     };
     for (const ShapeCase& shape : cases) {
-        Picture picture;
+        Painting picture;
         picture.G().SetColor(Graphics::RED);
         shape.draw(picture.G());
         EXPECT_EQ(picture.Rows(8, 8, 8, 6), shape.rows) << shape.name;
@@ -116,7 +116,7 @@ TEST(Shapes, CoverExactlyTheirPixels) {
 }
 
 TEST(Shapes, AFigureClipsWhatFollows) {
-    Picture picture;
+    Painting picture;
     Graphics& g = picture.G();
     g.SetColor(Graphics::RED);
     g.SetClip(8, 8, 7, 5);
@@ -154,7 +154,7 @@ TEST(Shapes, RenderModesMixAsTheySay) {
         {Graphics::OP_SUB, 0, 255, target},
     };
     for (const Mode& mode : modes) {
-        Picture picture({target / 255.0F, 0, 0, 1});
+        Painting picture({target / 255.0F, 0, 0, 1});
         Graphics& g = picture.G();
         g.SetRenderMode(mode.op, mode.src, mode.dst);
         g.SetColor(source, 0, 0);

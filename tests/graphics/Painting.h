@@ -12,11 +12,11 @@
 namespace sorel {
 
 // Paints with the screen's context, as a frame does, and shows what came out.
-class Picture {
+class Painting {
 public:
     static constexpr int SIZE = 64;
 
-    explicit Picture(const host::Color& background = {0, 0, 0, 1}) {
+    explicit Painting(const host::Color& background = {0, 0, 0, 1}) {
         host::Screen::headless = true;
         host::Screen::startWidth = host::Screen::startHeight = SIZE;
         host::Screen::GetInstance();
@@ -28,7 +28,7 @@ public:
         g_ = MakeOwn<Graphics>();
         g_->ResetRender();
     }
-    ~Picture() { host::Painter::GetInstance().PopTarget(); }
+    ~Painting() { host::Painter::GetInstance().PopTarget(); }
 
     Graphics& G() { return *g_; }
 
