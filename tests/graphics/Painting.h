@@ -22,38 +22,30 @@ public:
         host::Screen::GetInstance();
         Config::HOST_EDITOR = false;
         Config::PRINT = false;
-        target_ = MakeRef<host::RenderTarget>(SIZE, SIZE);
-        host::Painter::GetInstance().PushTarget(*target_);
-        host::Painter::GetInstance().Clear(true, true, true, background);
+        host::Painter::GetInstance().BeginPicture(background);
         g_ = MakeOwn<Graphics>();
         g_->ResetRender();
     }
-    ~Painting() { host::Painter::GetInstance().PopTarget(); }
 
     Graphics& G() { return *g_; }
 
     host::Texture2D::Pixel At(int x, int y) {
-        host::Texture2D pixels(SIZE, SIZE);
-        target_->ReadPixels(0, 0, SIZE, SIZE, pixels);
-        return pixels.Pixels()[static_cast<size_t>((SIZE - 1 - y) * SIZE + x)];
+        host::Texture2D pixel(1, 1);
+        host::Painter::GetInstance().Target().ReadPixels(x, SIZE - 1 - y, 1, 1, pixel);
+        return pixel.Pixels()[0];
     }
 
     // A piece of the picture, a line for each row: # where the red channel is set.
     std::string Rows(int x, int y, int width, int height) {
-        host::Texture2D pixels(SIZE, SIZE);
-        target_->ReadPixels(0, 0, SIZE, SIZE, pixels);
         std::string rows;
         for (int row = y; row < y + height; row++) {
             rows += '\n';
-            for (int column = x; column < x + width; column++) {
-                rows += pixels.Pixels()[static_cast<size_t>((SIZE - 1 - row) * SIZE + column)].r ? '#' : '.';
-            }
+            for (int column = x; column < x + width; column++) rows += At(column, row).r ? '#' : '.';
         }
         return rows;
     }
 
 private:
-    Ref<host::RenderTarget> target_;
     Own<Graphics> g_;
 };
 

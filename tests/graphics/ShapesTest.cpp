@@ -108,31 +108,40 @@ TEST(Shapes, CoverExactlyTheirPixels) {
 #.......)"},
     };
     for (const ShapeCase& shape : cases) {
-        Painting picture;
-        picture.G().SetColor(Graphics::RED);
-        shape.draw(picture.G());
-        EXPECT_EQ(picture.Rows(8, 8, 8, 6), shape.rows) << shape.name;
+        for (const bool batched : {false, true}) {
+            Painting picture;
+            Graphics& g = picture.G();
+            if (batched) g.BeginGLRender(true);
+            g.SetColor(Graphics::RED);
+            shape.draw(g);
+            g.EndGLRender(true);
+            EXPECT_EQ(picture.Rows(8, 8, 8, 6), shape.rows) << shape.name << (batched ? ", batched" : "");
+        }
     }
 }
 
 TEST(Shapes, AFigureClipsWhatFollows) {
-    Painting picture;
-    Graphics& g = picture.G();
-    g.SetColor(Graphics::RED);
-    g.SetClip(8, 8, 7, 5);
-    g.SetFigureClipBegin(false);
-    g.SetFigureClipMode(false);
-    g.FillRect(10, 9, 2, 2);  // a hole
-    g.SetFigureClipEnd();
-    g.FillRect(0, 0, 60, 60);
-    g.ClearFigureClip();
-    EXPECT_EQ(picture.Rows(8, 8, 8, 6), R"(
+    for (const bool batched : {false, true}) {
+        Painting picture;
+        Graphics& g = picture.G();
+        if (batched) g.BeginGLRender(true);
+        g.SetColor(Graphics::RED);
+        g.SetClip(8, 8, 7, 5);
+        g.SetFigureClipBegin(false);
+        g.SetFigureClipMode(false);
+        g.FillRect(10, 9, 2, 2);  // a hole
+        g.SetFigureClipEnd();
+        g.FillRect(0, 0, 60, 60);
+        g.ClearFigureClip();
+        g.EndGLRender(true);
+        EXPECT_EQ(picture.Rows(8, 8, 8, 6), R"(
 #######.
 ##..###.
 ##..###.
 #######.
 #######.
-........)");
+........)") << batched;
+    }
 }
 
 // What one white rectangle makes of a grey target.
@@ -154,13 +163,18 @@ TEST(Shapes, RenderModesMixAsTheySay) {
         {Graphics::OP_SUB, 0, 255, target},
     };
     for (const Mode& mode : modes) {
-        Painting picture({target / 255.0F, 0, 0, 1});
-        Graphics& g = picture.G();
-        g.SetRenderMode(mode.op, mode.src, mode.dst);
-        g.SetColor(source, 0, 0);
-        g.FillRect(0, 0, 4, 4);
-        EXPECT_NEAR(picture.At(1, 1).r, mode.expected, 1) << mode.op << ' ' << mode.src << ' ' << mode.dst;
-        EXPECT_EQ(g.GetRenderModeOperator(), mode.op);
+        for (const bool batched : {false, true}) {
+            Painting picture({target / 255.0F, 0, 0, 1});
+            Graphics& g = picture.G();
+            if (batched) g.BeginGLRender(true);
+            g.SetRenderMode(mode.op, mode.src, mode.dst);
+            g.SetColor(source, 0, 0);
+            g.FillRect(0, 0, 4, 4);
+            g.EndGLRender(true);
+            EXPECT_NEAR(picture.At(1, 1).r, mode.expected, 1)
+                << mode.op << ' ' << mode.src << ' ' << mode.dst << (batched ? ", batched" : "");
+            EXPECT_EQ(g.GetRenderModeOperator(), mode.op);
+        }
     }
 }
 
