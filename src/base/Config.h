@@ -34,19 +34,19 @@ public:
     static constexpr int RATINGCERT_IARC = 1;
     static constexpr int RATINGCERT_PS4_UNION = 2;
 
-    // Runs the game's assignments to the settings below. A contained application can't change the development
+    // Runs the game's assignments to the settings below. An application inside another one can't change the development
     // switches, and APPLI_TYPE changes only inside the editor. Null does nothing.
-    static void Create(const std::function<void()>& assign);
+    static void Create(const std::function<void()>& assign, bool isRootApplication = true);
     // Derives the addresses. Application types 0 and 1 take them from the package's own address.
     static void Init(const std::string& sourceAddress);
 
-    static Platforms Platform();  // Android outside the editor
-    static bool IsConsole();
+    static Platforms Platform() { return Android; }  // what the system tells its host to be
+    static bool IsConsole() { return Platform() >= NSwitch; }
     static bool IsPS4() { return Platform() == PS4; }
     static bool IsXbox() { return false; }
     static bool IsXboxConsole() { return false; }
     static bool IsXboxDesktop() { return false; }
-    static bool IsMacEditor();
+    static bool IsMacEditor() { return HOST_EDITOR; }  // an editor on a unix-like system
     static bool CheckVRAM() { return false; }
 
     static std::string GetPlatform();  // the device's own platform text

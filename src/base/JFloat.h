@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/Boxed.h"
+#include "base/NumberText.h"
 
 namespace sorel::java::lang {
 
@@ -21,7 +22,7 @@ public:
 
     // Digits with an optional sign before or after them, "," between groups and "." before the fraction; white space
     // around, no exponent. Anything else is a FormatException.
-    static float ParseFloat(const std::string& text);
+    static float ParseFloat(const std::string& text) { return numbers::ParseDecimal<float>(text); }
     static JFloat ValueOf(const std::string& text) { return ParseFloat(text); }
 
     using Boxed::ToString;

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/Boxed.h"
+#include "base/NumberText.h"
 
 namespace sorel::java::lang {
 
@@ -18,7 +19,9 @@ public:
 
     // Radix 16 takes bare hexadecimal digits and gives their bits; every other radix reads decimal, with a sign and
     // white space around. Other text is a FormatException, a number that doesn't fit an OverflowException.
-    static int64_t ParseLong(const std::string& text, int radix = 10);
+    static int64_t ParseLong(const std::string& text, int radix = 10) {
+        return static_cast<int64_t>(numbers::ParseInteger(text, radix, 64));
+    }
 
     // Radix 16 gives the magnitude with a minus sign in front, every other radix decimal text.
     using Boxed::ToString;

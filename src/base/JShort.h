@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/Boxed.h"
+#include "base/NumberText.h"
 
 namespace sorel::java::lang {
 
@@ -18,7 +19,9 @@ public:
 
     // Radix 16 takes bare hexadecimal digits and gives their bits; every other radix reads decimal, with a sign and
     // white space around. Other text is a FormatException, a number that doesn't fit an OverflowException.
-    static int16_t ParseShort(const std::string& text, int radix = 10);
+    static int16_t ParseShort(const std::string& text, int radix = 10) {
+        return static_cast<int16_t>(numbers::ParseInteger(text, radix, 16));
+    }
 };
 
 }  // namespace sorel::java::lang

@@ -72,4 +72,5 @@ public:
 
 namespace sorel {
 using varnu::util::Log;
+using varnu::util::LogListener;
 }

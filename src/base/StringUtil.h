@@ -55,7 +55,8 @@ public:
 
     // "UTF-8" when the bytes are well-formed UTF-8, else "Shift_JIS"; and the text in the set so found.
     static std::string GetCode(const Bytes& bytes);
-    static std::string GetString(const Bytes& bytes);
+    static std::string GetString(const Bytes& bytes) { return GetString(std::string(bytes.begin(), bytes.end())); }
+    static std::string GetString(std::string bytes);  // as they came, not yet a text
 };
 
 }  // namespace sorel::varnu::util

@@ -28,7 +28,26 @@ size_t ByteOffset(std::string_view text, int index) {
 
 }  // namespace
 
-bool IsValid(std::string_view bytes) { return utf8::is_valid(bytes.begin(), bytes.end()); }
+// Every text that is read comes through here.
+bool IsValid(std::string_view bytes) {
+    const auto* next = reinterpret_cast<const unsigned char*>(bytes.data());
+    const auto* const end = next + bytes.size();
+    while (next < end) {
+        const unsigned char lead = *next++;
+        if (lead < 0x80) continue;
+        const int rest = lead < 0xE0 ? 1 : lead < 0xF0 ? 2 : 3;
+        if (lead < 0xC2 || lead > 0xF4 || end - next < rest) return false;
+        // Overlong forms, surrogates and what lies beyond the last character show in the second byte.
+        const int lowest = lead == 0xE0 ? 0xA0 : lead == 0xF0 ? 0x90 : 0x80;
+        const int highest = lead == 0xED ? 0x9F : lead == 0xF4 ? 0x8F : 0xBF;
+        if (*next < lowest || *next > highest) return false;
+        for (int i = 1; i < rest; i++) {
+            if ((next[i] & 0xC0) != 0x80) return false;
+        }
+        next += rest;
+    }
+    return true;
+}
 
 std::string MakeValid(std::string_view bytes) {
     if (IsValid(bytes)) return std::string(bytes);

@@ -44,7 +44,7 @@ constexpr Default DEFAULTS[] = {
     {"notification-server", "http://notification.sorel.example"},
     {"notification-server-development", "http://service-dev.sorel.example"},
     {"community-site", "http://www.sorel.example/"},
-    {"package-folder", "android"},
+    {"package-folder", "packages"},
     {"campaign-page", "http://www.sorel.example/campaign/"},
     {"campaign-page-staging", "http://staging.sorel.example/campaign/"},
     {"store-page", "http://www.sorel.example/store/"},

@@ -7,6 +7,7 @@ namespace sorel::varnu::util {
 
 NOT_YET void Language::Init() {}
 NOT_YET int Language::Get() { return JAPANESE; }
+NOT_YET bool Language::JapanesePackage() { return true; }
 NOT_YET std::string Language::GetLanguageCode() { return "ja-JP"; }
 NOT_YET std::string Language::GetFolder() { return "Japanese.lproj"; }
 NOT_YET Array<std::string> Language::GetLanguagePackFolders() { return {}; }
