@@ -43,7 +43,7 @@ public:
 
 private:
     void Load(java::io::InputStream& stream, int depth, bool mayEndEarly);
-    void Read(java::io::InputStream& stream, int type, int size, int depth, bool mayEndEarly);
+    void Read(java::io::InputStream& stream, int type, int size, int depth);
     void Write(java::io::OutputStream& stream, int type) const;
 };
 

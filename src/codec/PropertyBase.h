@@ -47,4 +47,5 @@ public:
 
 namespace sorel {
 using varnu::util::PropertyBase;
+using varnu::util::Section;
 }

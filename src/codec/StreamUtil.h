@@ -39,6 +39,7 @@ public:
     // Byte blocks. A size of -1 is null and reads nothing.
     static std::optional<Bytes> Read(InputStream& stream, int size);
     static Bytes& Read(InputStream& stream, Bytes& buffer, int size);
+    static void ReadFully(InputStream& stream, std::span<uint8_t> buffer);
     static Bytes Read(InputStream& stream);                                // up to the end
     static std::optional<Bytes> Read(InputStream& stream, bool withSize);  // with its length before it, or to the end
     static void Write(OutputStream& os, const Bytes& data) { os.Write(data); }
