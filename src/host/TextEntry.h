@@ -12,16 +12,21 @@ public:
         std::string title;
         std::string text;
         int mode = 0;
-        std::string positive;
+        std::string positive;  // the buttons' labels
         std::string negative;
         int maxLength = 0;  // characters; 0 or less for no limit
     };
 
     static void Open(const Request& request);
     static bool IsOpen();
-    static std::optional<std::string> Result();  // none when it was left with the negative button
+    static void WaitForEnd();  // no pass of the application runs meanwhile
 
-    static void Answer(std::optional<std::string> text);  // what the next entry gets, without a person
+    // Afterwards.
+    static bool IsConfirmed();  // by the positive button
+    static std::string Text();
+
+    // What the next entry gets at once, without a person. None leaves it with the negative button.
+    static void Answer(std::optional<std::string> text);
 };
 
 }  // namespace sorel::host

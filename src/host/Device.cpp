@@ -1,0 +1,20 @@
+#include "host/Device.h"
+
+#include <SDL.h>
+
+#include "base/Exception.h"
+
+namespace sorel::host::device {
+
+void OpenUrl(const std::string& url) {
+    if (!url.starts_with("http://") && !url.starts_with("https://")) {
+        throw ArgumentException("\"" + url + "\" is no web address.");
+    }
+    if (SDL_OpenURL(url.c_str()) != 0) throw IOException(std::string("The browser doesn't open: ") + SDL_GetError());
+}
+
+void SetClipboard(const std::string& text) {
+    if (SDL_SetClipboardText(text.c_str()) != 0) throw IOException(SDL_GetError());
+}
+
+}  // namespace sorel::host::device

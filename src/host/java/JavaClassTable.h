@@ -1,0 +1,63 @@
+#pragma once
+
+#include <string>
+#include <type_traits>
+#include <utility>
+
+#include "host/JavaTable.h"
+
+namespace sorel::host {
+
+// The functions of one Java class. Each is a plain C++ function; what crosses the bridge is taken apart by its types,
+// and a call with other arguments fails.
+class JavaClassTable {
+public:
+    explicit JavaClassTable(std::string name) : name_(std::move(name)) {}
+
+    template <class Body>
+    JavaClassTable& Add(const std::string& method, Body body) {
+        JavaTable::Set(name_ + "#" + method, Wrap(body, &Body::operator()));
+        return *this;
+    }
+
+private:
+    template <class T>
+    static T Take(const JavaValue& value) {
+        if constexpr (requires { typename T::element_type; }) {
+            return value.As<Ref<JavaObject>>().template Cast<typename T::element_type>();
+        } else {
+            return value.As<T>();
+        }
+    }
+
+    template <class Body, class Result, class... Args>
+    static JavaTable::Method Wrap(Body body, Result (Body::*)(Args...) const) {
+        return [body](const JavaArguments& arguments) -> JavaValue {
+            if (arguments.size() != sizeof...(Args)) throw JavaException("Wrong number of arguments.");
+            return [&]<size_t... I>(std::index_sequence<I...>) -> JavaValue {
+                if constexpr (std::is_void_v<Result>) {
+                    body(Take<std::remove_cvref_t<Args>>(arguments[I])...);
+                    return {};
+                } else {
+                    return body(Take<std::remove_cvref_t<Args>>(arguments[I])...);
+                }
+            }(std::index_sequence_for<Args...>());
+        };
+    }
+
+    std::string name_;
+};
+
+// What the device's classes are, each in a file of its own.
+void AddAdMobView();
+void AddBuild();
+void AddGamePlugin();
+void AddGles20();
+void AddInterstitial();
+void AddLocale();
+void AddPluginConfig();
+void AddPluginUtility();
+void AddRuntime();
+void AddTimeZone();
+
+}  // namespace sorel::host
