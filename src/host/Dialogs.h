@@ -21,7 +21,8 @@ public:
     // From now on a box without a scripted answer throws an InvalidOperationException.
     static void ExpectNone();
 
-    static void Close();  // the window was closed: answers the open box and all later ones
+    static void Close();                     // the window was closed: answers the open box and all later ones
+    static void SetJapanese(bool japanese);  // the language of the usual buttons
 };
 
 }  // namespace sorel::host

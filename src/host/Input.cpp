@@ -5,6 +5,7 @@
 #include "host/Clock.h"
 #include "host/Screen.h"
 #include "host/input/Fingers.h"
+#include "host/input/InputReceiver.h"
 #include "host/input/PadAxes.h"
 #include "host/input/Switches.h"
 #include "host/input/SystemKeys.h"
@@ -35,6 +36,9 @@ int ToPadButton(int button) {
     }
 }
 
+// Between a position from the top and one from the bottom.
+float FromTop(float y) { return static_cast<float>(Screen::GetInstance().Height()) - y; }
+
 int ToMouseButton(int button) { return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2; }
 
 }  // namespace
@@ -47,19 +51,41 @@ struct Input::State {
     std::array<float, PAD_AXIS_COUNT> axes{};
     float mouseX = 0, mouseY = 0;
     float scroll = 0;
+    InputReceiver* receiver = nullptr;
 
+    void FingerDown(int64_t source, float x, float y) {
+        if (receiver != nullptr) {
+            receiver->Press(x, FromTop(y));
+        } else {
+            fingers.Down(source, x, y);
+        }
+    }
+    void FingerMove(int64_t source, float x, float y) {
+        if (receiver != nullptr) {
+            receiver->Move(x, FromTop(y));
+        } else {
+            fingers.Move(source, x, y);
+        }
+    }
+    void FingerUp(int64_t source) {
+        if (receiver != nullptr) {
+            receiver->Release();
+        } else {
+            fingers.Up(source);
+        }
+    }
     void MoveMouse(float x, float y) {
         mouseX = x;
         mouseY = y;
-        fingers.Move(MOUSE, x, y);
+        FingerMove(MOUSE, x, y);
     }
     void PressMouse(int button) {
-        mouseButtons.Change(button, true);
-        if (button == 0) fingers.Down(MOUSE, mouseX, mouseY);
+        if (receiver == nullptr) mouseButtons.Change(button, true);
+        if (button == 0) FingerDown(MOUSE, mouseX, mouseY);
     }
     void ReleaseMouse(int button) {
-        mouseButtons.Change(button, false);
-        if (button == 0) fingers.Up(MOUSE);
+        if (receiver == nullptr) mouseButtons.Change(button, false);
+        if (button == 0) FingerUp(MOUSE);
     }
     void HandleFinger(const SDL_TouchFingerEvent& event);
     void HandlePad(const SDL_Event& event);
@@ -71,6 +97,8 @@ Input& Input::GetInstance() {
 }
 
 Input::Input() : state_(std::make_unique<State>()) {
+    Screen::GetInstance();
+    SDL_StopTextInput();                                                // else an input method takes the game's keys
     if (!Screen::headless) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // without it there are just no pads
 }
 Input::~Input() = default;
@@ -101,32 +129,58 @@ void Input::ReleaseAll() {
     state_->scroll = 0;
 }
 
+InputReceiver* Input::SetReceiver(InputReceiver* receiver) {
+    ReleaseAll();
+    return std::exchange(state_->receiver, receiver);
+}
+
 bool Input::MultiTouch() const { return !state_->fingers.onlyOne; }
 void Input::SetMultiTouch(bool enabled) { state_->fingers.onlyOne = !enabled; }
 
-void Input::KeyDown(int key) { state_->keys.Change(key, true); }
+void Input::KeyDown(int key) {
+    if (state_->receiver != nullptr) {
+        state_->receiver->KeyDown(key);
+    } else {
+        state_->keys.Change(key, true);
+    }
+}
 void Input::KeyUp(int key) { state_->keys.Change(key, false); }
+void Input::Type(std::string_view text) {
+    if (state_->receiver != nullptr) state_->receiver->Type(text);
+}
 
-void Input::TouchDown(int finger, float x, float y) {
-    state_->fingers.Down(finger, x, static_cast<float>(Screen::GetInstance().Height()) - y);
-}
-void Input::TouchMove(int finger, float x, float y) {
-    state_->fingers.Move(finger, x, static_cast<float>(Screen::GetInstance().Height()) - y);
-}
-void Input::TouchUp(int finger) { state_->fingers.Up(finger); }
+void Input::TouchDown(int finger, float x, float y) { state_->FingerDown(finger, x, FromTop(y)); }
+void Input::TouchMove(int finger, float x, float y) { state_->FingerMove(finger, x, FromTop(y)); }
+void Input::TouchUp(int finger) { state_->FingerUp(finger); }
 
-void Input::MouseMove(float x, float y) {
-    state_->MoveMouse(x, static_cast<float>(Screen::GetInstance().Height()) - y);
-}
+void Input::MouseMove(float x, float y) { state_->MoveMouse(x, FromTop(y)); }
 void Input::MouseDown(int button) { state_->PressMouse(button); }
 void Input::MouseUp(int button) { state_->ReleaseMouse(button); }
-void Input::Wheel(float steps) { state_->scroll += steps; }
+void Input::Wheel(float steps) {
+    if (state_->receiver == nullptr) state_->scroll += steps;
+}
+
+void Input::Paste() {
+    char* text = SDL_GetClipboardText();
+    Type(text);
+    SDL_free(text);
+}
 
 void Input::Handle(const SDL_Event& event) {
     State& s = *state_;
     switch (event.type) {
         case SDL_KEYDOWN:
-            if (event.key.repeat == 0) KeyDown(ToHostKey(event.key.keysym.sym));
+            if (s.receiver != nullptr && event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL) != 0) {
+                Paste();
+            } else if (event.key.repeat == 0 || s.receiver != nullptr) {
+                KeyDown(ToHostKey(event.key.keysym.sym));
+            }
+            break;
+        case SDL_TEXTINPUT:
+            Type(event.text.text);
+            break;
+        case SDL_TEXTEDITING:
+            if (s.receiver != nullptr) s.receiver->Compose(event.edit.text);
             break;
         case SDL_KEYUP:
             KeyUp(ToHostKey(event.key.keysym.sym));
@@ -165,11 +219,11 @@ void Input::State::HandleFinger(const SDL_TouchFingerEvent& event) {
     float y = event.y * static_cast<float>(height);
     Screen::GetInstance().FromWindow(x, y);
     if (event.type == SDL_FINGERDOWN) {
-        fingers.Down(event.fingerId, x, y);
+        FingerDown(event.fingerId, x, y);
     } else if (event.type == SDL_FINGERMOTION) {
-        fingers.Move(event.fingerId, x, y);
+        FingerMove(event.fingerId, x, y);
     } else {
-        fingers.Up(event.fingerId);
+        FingerUp(event.fingerId);
     }
 }
 

@@ -12,6 +12,7 @@
 #include "host/Overlay.h"
 #include "host/Painter.h"
 #include "host/RenderTarget.h"
+#include "host/TextEntry.h"
 #include "host/Texture2D.h"
 #include "host/gl/Gl.h"
 
@@ -153,7 +154,7 @@ void Screen::Present(int vsyncCount) {
     }
     Picture();
     s.finished = s.picture;
-    s.Show(s.finished);
+    if (!TextEntry::Show()) s.Show(s.finished);
     if (!s.screenshot.empty()) {
         Files::Write(s.screenshot, Capture()->EncodePng());
         s.screenshot.clear();

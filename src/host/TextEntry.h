@@ -27,6 +27,9 @@ public:
 
     // What the next entry gets at once, without a person. None leaves it with the negative button.
     static void Answer(std::optional<std::string> text);
+
+    // For the screen: shows the panel over the last finished picture; false when there is none.
+    static bool Show();
 };
 
 }  // namespace sorel::host

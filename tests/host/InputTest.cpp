@@ -24,7 +24,6 @@ std::string Describe(const InputSnapshot& frame) {
 struct LoopInput : testing::Test, Application {
     LoopInput() {
         Clock::UseVirtual();
-        Screen::startHeight = 100;
         Loop::GetInstance().targetFrameRate = 20;
         Loop::GetInstance().Start(*this);
     }
@@ -41,7 +40,12 @@ struct LoopInput : testing::Test, Application {
         return log;
     }
 
-    Input& input = Input::GetInstance();
+    static Input& Open() {
+        Screen::startHeight = 100;
+        return Input::GetInstance();
+    }
+
+    Input& input = Open();
     std::string log;
 };
 

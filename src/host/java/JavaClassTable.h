@@ -22,26 +22,27 @@ public:
 
 private:
     template <class T>
-    static T Take(const JavaValue& value) {
-        if constexpr (requires { typename T::element_type; }) {
-            return value.As<Ref<JavaObject>>().template Cast<typename T::element_type>();
-        } else {
-            return value.As<T>();
-        }
-    }
+    struct Taker {
+        static T Take(const JavaValue& value) { return value.As<T>(); }
+    };
+    template <class T>
+    struct Taker<Ref<T>> {
+        static Ref<T> Take(const JavaValue& value) { return value.As<Ref<JavaObject>>().template Cast<T>(); }
+    };
 
     template <class Body, class Result, class... Args>
     static JavaTable::Method Wrap(Body body, Result (Body::*)(Args...) const) {
         return [body](const JavaArguments& arguments) -> JavaValue {
             if (arguments.size() != sizeof...(Args)) throw JavaException("Wrong number of arguments.");
-            return [&]<size_t... I>(std::index_sequence<I...>) -> JavaValue {
+            return [&]<size_t... I>(std::index_sequence<I...>)->JavaValue {
                 if constexpr (std::is_void_v<Result>) {
-                    body(Take<std::remove_cvref_t<Args>>(arguments[I])...);
+                    body(Taker<std::remove_cvref_t<Args>>::Take(arguments[I])...);
                     return {};
                 } else {
-                    return body(Take<std::remove_cvref_t<Args>>(arguments[I])...);
+                    return body(Taker<std::remove_cvref_t<Args>>::Take(arguments[I])...);
                 }
-            }(std::index_sequence_for<Args...>());
+            }
+            (std::index_sequence_for<Args...>());
         };
     }
 

@@ -1,3 +1,4 @@
+#include "host/Dialogs.h"
 #include "host/Preferences.h"
 #include "host/java/JavaClassTable.h"
 
@@ -5,7 +6,7 @@ namespace sorel::host {
 
 void AddPluginConfig() {
     JavaClassTable("varnu.android.plugin.Config")
-        .Add("init", [](int, bool) {})
+        .Add("init", [](int language, bool) { Dialogs::SetJapanese(language == 0); })
         .Add("finish", [] { Preferences::GetInstance().Save(); })
         .Add("CLOCK_RECEIVER_ENABLE", [](bool) {});
 }

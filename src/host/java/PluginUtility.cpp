@@ -74,8 +74,8 @@ void AddDialogs(JavaClassTable& table) {
 
     const auto open = [](const Text& title, const Text& text, int mode, const Text& positive, const Text& negative,
                          int maxLength) {
-        TextEntry::Open({title.value_or(""), text.value_or(""), mode, positive.value_or(""), negative.value_or(""),
-                         maxLength});
+        TextEntry::Open(
+            {title.value_or(""), text.value_or(""), mode, positive.value_or(""), negative.value_or(""), maxLength});
     };
     const auto result = [] {
         const std::string text = TextEntry::Text();
@@ -103,9 +103,7 @@ void AddFiles(JavaClassTable& table) {
 }
 
 void AddDevice(JavaClassTable& table) {
-    table
-        .Add("setParam",
-             [](const std::string& key, const Text& value) { The().params[key] = value.value_or(""); })
+    table.Add("setParam", [](const std::string& key, const Text& value) { The().params[key] = value.value_or(""); })
         .Add("getParam",
              [](const std::string& key) {
                  const auto value = The().params.find(key);
@@ -113,7 +111,10 @@ void AddDevice(JavaClassTable& table) {
              })
         .Add("isTablet", [] { return false; })
         .Add("getPackageName", [] { return Settings::Get("package-name"); })
-        .Add("getBatteryInfo", [] { return Array<int>{2, 100}; })
+        .Add("getBatteryInfo",
+             [] {
+                 return Array<int>{2, 100};
+             })
         .Add("vibrator", [](const Array<int64_t>&) {})
         .Add("setClockTime",
              [](int64_t time, int) {
