@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace sorel::varnu::ui {
@@ -13,7 +14,7 @@ public:
     explicit Bundle(const std::string& data);
 
     // Reads one token from index on. Gives the index behind it, or -1 when the text has ended.
-    static int GetBundleString(const std::string& src, int index, std::string& result);
+    static int GetBundleString(std::u32string_view src, int index, std::string& result);
 
     std::vector<std::string> Keys() const;
     bool ContainsKey(const std::string& key) const { return data_.count(key) != 0; }

@@ -244,6 +244,8 @@ public:
     float GetJoystickAnalog(int index, bool asobi) const;  // asobi: small movements read as 0
     bool GetJoystickAnalogPress(int index, bool asobi);
     bool CheckJoystickGuard();
+    void SetJoystickSkip(bool skip);  // in development: the key 4 counts as held
+    bool IsJoystickSkip() const { return joystickSkip_; }
     bool InvalidJoystick() const { return invalidJoystick_; }
     void SetInvalidJoystick(bool invalid) { invalidJoystick_ = invalid; }
     static int GetJoystickIndex(int key);      // the input of a controller key, or -1
@@ -337,6 +339,7 @@ private:
     bool invalidJoystick_ = false;
     bool inputGuardJoystick_ = false;
     int inputGuardJoystickAppFrame_ = 0;
+    bool joystickSkip_ = false;
     int assignedKeyCodeZL_;
     int assignedKeyCodeZR_;
     int controllerIndex_ = 0;
@@ -345,7 +348,7 @@ private:
     int screenCursorResumptionFrame_ = 0;
     int screenCursorDrawFrame_ = 0;
 
-    Own<ad::AdMobView> admobView_;
+    Ref<ad::AdMobView> admobView_;
     bool updateAdMobViewRun_ = false;
 };
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <typeinfo>
@@ -20,8 +22,8 @@ namespace sorel::varnu::form {
 class FormManagerBase;
 
 // A screen. The form manager keeps forms on its stack, initialises them, updates the top one, draws them and
-// finishes them. A form outlives its time on the stack and may be pushed again.
-class FormBase : public surface::TouchValueAccessor {
+// finishes them. A form outlives its time on the stack and may be pushed again. Make forms with MakeRef.
+class FormBase : public surface::TouchValueAccessor, public std::enable_shared_from_this<FormBase> {
 public:
     // Ids of the framework's own forms; the game's forms use small ones.
     static constexpr int FORMID_CONTROLLER = 200;
@@ -72,6 +74,7 @@ public:
     virtual std::string ToString() { return GetTypeName(); }
     const std::string& GetTypeName();  // the form's class
 
+    Ref<FormBase> Self() { return shared_from_this(); }
     int GetId() const { return id_; }
     int GetProcessMode() const { return formProcMode_; }  // FormManagerBase MODE_…
     void SetProcessMode(int mode) { formProcMode_ = mode; }
@@ -89,8 +92,8 @@ public:
     const std::optional<std::string>& GetSoftLabel3() const { return softLabels_[2]; }
     const std::optional<std::string>& GetSoftLabel4() const { return softLabels_[3]; }
 
-    // The rate of the frames, and of the updates (-1: the same), while the form is on top. frameSkip: updates missed in
-    // a slow frame are caught up.
+    // The rate of the frames, and of the updates (-1: the same), while the form is on top. There is at least one update
+    // in each frame. frameSkip: updates missed in a slow frame are caught up.
     void SetFrameRate(int frameRate, int updateFrameRate, bool frameSkip);
     void SetFrameRate(bool frameSkip) { frameSkip_ = frameSkip; }
 
@@ -139,7 +142,6 @@ private:
     int id_;
     std::array<std::optional<std::string>, 4> softLabels_;
     int formProcMode_ = 0;
-    int continuousUpdate_ = 0;  // frames in a row in which this was the updated top form
     int frameRate_ = -1;
     int updateFrameRate_ = -1;
     bool frameSkip_ = false;

@@ -1,19 +1,20 @@
 #pragma once
 
+#include <atomic>
+#include <cstdint>
 #include <functional>
+#include <memory>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "base/Ref.h"
 #include "base/Vector.h"
 
-namespace sorel::java::lang {
-class JThread;
-}
 namespace sorel::varnu::ui {
 struct AppEvent;
 enum class AppEventType;
-class Font;
 class Graphics;
 }  // namespace sorel::varnu::ui
 
@@ -37,7 +38,7 @@ public:
     enum class CallMethodType { Init = 0, Update = 1, Draw = 2, Resume = 3, Suspend = 4, Finish = 5 };
 
     // Draws the screen while a form change runs on a loading thread.
-    using AsyncMethod = std::function<void(ui::Graphics& g, long long elapsedMillis)>;
+    using AsyncMethod = std::function<void(ui::Graphics& g, int64_t elapsedMillis)>;
 
     FormManagerBase();
     virtual ~FormManagerBase();
@@ -102,7 +103,7 @@ public:
     void DrawPrintForm(ui::Graphics& g);
     void DrawLoading(ui::Graphics& g, int screenAlpha, int screenColor, const std::string& text);
     void SetAsyncMethod(AsyncMethod method) { asyncMethod_ = std::move(method); }
-    bool IsFormChanging() const;  // on a loading thread
+    bool IsFormChanging() const { return asyncChange_ || IsLoading(); }  // on a loading thread
     void StopAsyncThread();
     bool IsCapturing() const { return false; }
 
@@ -120,9 +121,9 @@ public:
     void BeginSynchronize();
     void EndSynchronize();
     void LockUpdate();
-    long long UnlockUpdate();  // how long the update thread was held, in ms
-    bool WaitLateUpdate();     // until the current frame has ended; false when it can't end now
-    long long GetUpdateStartTime() const { return updateStartTime_; }
+    int64_t UnlockUpdate();  // how long the update thread was held, in ms
+    bool WaitLateUpdate();   // until the current frame has ended; false when it can't end now
+    int64_t GetUpdateStartTime() const { return updateStartTime_; }
 
 protected:
     // For the game's manager.
@@ -134,23 +135,79 @@ protected:
     virtual void OnWaitFinished() {}
 
 private:
+    struct Loading;
+
+    // FormManagerBase.cpp
+    void Insert(Ptr<FormBase> position, const Ref<FormBase>& form, bool before);
+    void Remove(Ptr<FormBase> form);
+    void Change(const Ref<FormBase>& form, bool async);
+    void SetServerGameState(const Ref<FormBase>& form);
+
+    // FormManagerFrame.cpp
+    bool ExecutePass();
+    bool UpdateTopForm();
+    bool CallUpdate(FormBase& form, int count);
+    int GetUpdateCount(const FormBase& form);
+    void DispatchTouches();
+    void EndFrame();
+    void CallInOrOut(int index, int mode);
+    void InitAndFinish();
+    void WarnOnce(FormBase& form, const char* hook);
+    void ClearStack();
+    bool IsLoading() const;
+
+    // FormManagerDraw.cpp
+    void Paint();
+    void DrawForms(ui::Graphics& g);
+    void DrawForm(ui::Graphics& g, const Ref<FormBase>& form, bool top);
+    void DrawIndicator(ui::Graphics& g, const std::string& text);
+
+    // FormManagerEvents.cpp
+    void EndProgram();
+
     inline static Ptr<FormManagerBase> instance_;
 
     Vector<Ref<FormBase>> formStack_;  // the last element is the top
-    Ref<FormBase> currentForm_;
+    Ref<FormBase> currentForm_;        // null between two calls of hooks
+    Ref<FormBase> printForm_;
+    Weak<FormBase> endUpdateForm_;  // updated in the last frame; only it may catch up
+    Weak<FormBase> waitForm_;
+    std::vector<std::pair<Weak<FormBase>, bool>> formIsGame_;
     Own<UpdateGate> gate_;
-    AsyncMethod asyncMethod_;
+
+    bool resume_ = false;
     bool drawall_ = true;
     bool drawskip_ = false;
-    bool surfaceChanged_ = false;
+    bool softlabel_ = true;  // the labels are shown at the end of the frame
     bool showTerminationDialog_ = false;
+    bool termination_ = false;  // the user has ended the program
+    bool notifiedExitEvent_ = false;
     bool pause_ = false;
+    bool frameAdvance_ = false;
+    bool surfaceChanged_ = false;
+    bool surfaceInitialized_ = false;
+    bool serviceUpdate_ = false;  // the server client was updated in this frame
+    bool recorderLocked_ = false;
+    bool warning_ = false;  // a hook that answered false was reported
     bool slow_ = false;
+    int slowCount_ = 0;
     bool frameSkipped_ = false;
+    int frameRateBuf_ = 0;
     int wait_ = 0;
+    bool vibrate_ = false;
+
+    bool asyncChange_ = false;
+    std::shared_ptr<Loading> loading_;
+    std::optional<int64_t> asyncBeginTime_;  // none until the loading screen was drawn
+    AsyncMethod asyncMethod_;
+
+    std::atomic<int64_t> updateStartTime_ = 0;
+    int64_t endUpdateTime_ = 0;
+    int64_t fpsTime_ = 0;
     int tagFps_ = 0;
     int fps_ = 0;
-    long long updateStartTime_ = 0;
+    int frameCount_ = 0;
+    int64_t profilerTime_ = 0;
 };
 
 }  // namespace sorel::varnu::form

@@ -1,21 +1,28 @@
 #pragma once
 
 #include <array>
+#include <atomic>
+#include <cstdint>
+#include <deque>
 #include <functional>
+#include <limits>
 #include <optional>
 #include <string>
 #include <type_traits>
 
 #include "base/Ref.h"
 #include "host/Application.h"
+#include "host/Thread.h"
 
 namespace sorel::varnu::form {
+class FormBase;
 class FormManagerBase;
-}
+}  // namespace sorel::varnu::form
 namespace sorel::varnu::ui {
 
 class CommonControl;
 class Handler;
+class HeldButtons;
 class ResourceManager;
 class UiTasks;
 
@@ -31,6 +38,7 @@ public:
     static Ptr<IApplication> GetCurrentApp() { return instance_; }
 
     // The game's hooks.
+    virtual void OnConfig() {}  // assigns the game's settings to Config
     virtual void OnAwake() {}
     virtual void OnCreate() {}
     virtual void OnStart() {}
@@ -44,8 +52,9 @@ public:
     virtual Ptr<form::FormManagerBase> GetFormManager();
 
     // Its life.
-    void Terminate();                 // finishes all forms; the program ends once the stack is empty
+    void Terminate();                 // ends the workers and finishes all forms; the program ends when none is left
     bool TerminateCheck(bool force);  // ends the program when no form is left, or by force; true when it did
+    inline static bool TerminateCheckEnable = true;
     bool IsTermination() const { return termination_; }
     void Gameover() { Terminate(); }
     void BootError(const std::exception& error);  // a failure during start-up
@@ -73,14 +82,16 @@ public:
     bool IsWaiting() const { return isWaiting_; }
     static void Sleep(int ms);  // serves nobody
 
+    void StartAsyncConnectThread();  // performs the server client's queued requests, if there are any
+
     // Called after each update of the game, once for each owner.
     static void AddUpdatedEvent(const void* owner, std::function<void()> handler);
     static void RemoveUpdatedEvent(const void* owner);
 
-    static int TotalFrames() { return instance_ ? instance_->totalFrames_ : 0; }  // updates since the start
-    static bool IsRendering();                                                    // also an offscreen picture
-    long long GetRenderTime() const { return renderTime_; }
-    long long GetUpdateTime() const { return updateTime_; }
+    static int TotalFrames() { return instance_ ? instance_->totalFrames_.load() : 0; }  // updates since the start
+    static bool IsRendering();                                                           // also an offscreen picture
+    int64_t GetRenderTime() const { return renderTime_; }
+    int64_t GetUpdateTime() const { return updateTime_; }
     inline static bool commonFramesUpdate_ = true;  // animations and texts step on in this frame
 
     // The screen. Ratios are percentages: the drawing scale says how large a pixel of the game is drawn, the
@@ -120,43 +131,98 @@ public:
     static bool IsPaintModeEnable() { return false; }
     static bool IsMetaKeyEnable() { return true; }
 
+    // Makes the support form that a held controller button opens on the title screen.
+    inline static std::function<Ref<form::FormBase>()> CreateSupportForm;
+
+protected:
+    float resolutionScaleMax_ = std::numeric_limits<float>::quiet_NaN();  // NaN: none
+
 private:
+    void HostCreate() override;
+    void HostStart() override;
+    void HostFocus(bool gained) override;
+    void HostPause(bool paused) override;
+    void HostUpdate() override;
+    void HostLateUpdate() override;
+    void HostBeforeRender() override;
+    void HostGui(host::GuiEvent event) override;
+    void HostSpareTime() override;
+    void HostQuit() override;
+
     static void RunTask(const std::function<void()>& task, bool wait);
+    static void RaiseUpdated();
+    void ExecuteUpdateMethods();
+    void UpdateMain();
+    void DrawMain();
+    void DrawBootError();
+    void WatchScreenSize();
+    bool IsResolutionChanging();
 
     inline static Ptr<IApplication> instance_;
 
+    host::Thread uiThread_;
     Own<Handler> handler_;
     Own<CommonControl> commonControl_;
+    Own<HeldButtons> heldButtons_;
     Own<UiTasks> tasks_;
+    std::deque<std::function<void()>> updateTasks_;
     std::string dataPath_;
 
-    bool termination_ = false;
-    bool visible_ = false;
+    // Read by other threads, too.
+    std::atomic<bool> termination_ = false;
+    std::atomic<bool> visible_ = false;
+    std::atomic<bool> isWaiting_ = false;
+    std::atomic<int> totalFrames_ = 0;
+    std::atomic<bool> asyncConnectRuns_ = false;
+
     bool isFocus_ = false;
-    bool isWaiting_ = false;
-    int totalFrames_ = 0;
-    long long renderTime_ = 0;
-    long long updateTime_ = 0;
+    bool update_ = false;  // the update pass is in its main part
+    bool rendering_ = false;
+    int delayQuitFrames_ = 0;
+    std::optional<std::string> bootError_;  // what the error screen shows
+    std::optional<int64_t> bootErrorBeginTime_;
+    int64_t updateBeginTime_ = 0;
+    int64_t renderBeginTime_ = 0;
+    int64_t renderTime_ = 0;
+    int64_t updateTime_ = 0;
+    int64_t lastUpdateDisplayMetrics_ = 0;
 
     std::array<int, 2> viewport_ = {240, 240};
-    float fixedScaleRatio_;
+    float fixedScaleRatio_ = std::numeric_limits<float>::quiet_NaN();
     float resolutionScaleRatio_ = 100;
+    struct Resolution {
+        int width, height;
+        float scaleRatio;
+        int frames;  // that it has been waited for
+    };
+    std::optional<Resolution> changeResolution_;  // asked for, and not yet the screen's
+    int resolutionChangedWait_ = 0;               // pictures still to be skipped
+    int defaultOrientation_ = 0;
     bool touchOffset_ = false;
+    int lastScreenHeight_ = 0;
     bool illegalHiddenStatusBar_ = false;
+    int portraitHeight_ = 0;  // while the application wasn't full screen
+    bool updatePortraitHeight_ = true;
 };
 
 template <class Start>
 std::invoke_result_t<Start&> IApplication::RunOnUiThread(Start start, bool wait) {
     using Result = std::invoke_result_t<Start&>;
+    const bool now = wait || CheckUiThread();
     if constexpr (std::is_void_v<Result>) {
-        RunTask(std::move(start), wait);
-    } else if (wait || CheckUiThread()) {
-        std::optional<Result> result;
-        RunTask([&] { result.emplace(start()); }, wait);
-        return result ? std::move(*result) : Result{};
+        if (now) {
+            RunTask([&] { start(); }, wait);
+        } else {
+            RunTask(std::move(start), false);
+        }
     } else {
-        RunTask([start = std::move(start)]() mutable { start(); }, false);
-        return Result{};
+        std::optional<Result> result;
+        if (now) {
+            RunTask([&] { result.emplace(start()); }, wait);
+        } else {
+            RunTask([start = std::move(start)]() mutable { start(); }, false);
+        }
+        return result ? std::move(*result) : Result{};
     }
 }
 

@@ -7,7 +7,8 @@
 
 #include <cstdlib>
 #include <memory>
-#include <typeinfo>
+
+#include "base/TypeName.h"
 
 namespace sorel {
 namespace {
@@ -18,18 +19,18 @@ std::string Demangle(const char* name) {
     return status == 0 ? text.get() : name;
 }
 
-std::string ShortTypeName(const std::type_info& type) {
+}  // namespace
+
+std::string TypeName(const std::type_info& type) {
     std::string name = Demangle(type.name());
     const size_t colon = name.rfind("::");
     return colon == std::string::npos ? name : name.substr(colon + 2);
 }
 
-}  // namespace
-
 Exception::Exception(std::string message, std::exception_ptr cause)
     : message_(std::move(message)), cause_(std::move(cause)), frameCount_(backtrace(frames_, MAX_FRAMES)) {}
 
-std::string Exception::TypeName() const { return ShortTypeName(typeid(*this)); }
+std::string Exception::TypeName() const { return sorel::TypeName(typeid(*this)); }
 
 std::string Exception::StackTrace() const {
     std::string text;
@@ -50,7 +51,7 @@ std::string Exception::ToString() const {
 
 std::string Describe(const std::exception& error) {
     if (const auto* own = dynamic_cast<const Exception*>(&error)) return own->ToString();
-    return ShortTypeName(typeid(error)) + ": " + error.what();
+    return TypeName(typeid(error)) + ": " + error.what();
 }
 
 std::string Describe(const std::exception_ptr& error) {

@@ -15,6 +15,8 @@ public:
     virtual void SetGameState(bool inGame) = 0;
     virtual bool IsPlaying() const = 0;
     virtual void Save() = 0;
+    virtual bool HasAsyncConnects() const = 0;  // it is logged in and requests are queued
+    virtual void ExecuteAsyncConnects() = 0;    // on a worker
     virtual void ConnectTime() {}  // asks the server for the time and sets ClockTime with it; waits for the answer
     virtual void Finish() = 0;     // once, when the application terminates
 

@@ -13,6 +13,10 @@ NOT_YET void Graphics::InitText() {}
 NOT_YET void Graphics::ResetText() {}
 NOT_YET size_t Graphics::FontDepth() const { return 0; }
 NOT_YET void Graphics::SetFont(const Font&) {}
+NOT_YET const Font& Graphics::GetFont() const {
+    static const Font font;
+    return font;
+}
 NOT_YET void Graphics::PushFont() {}
 NOT_YET void Graphics::PushFont(const Font&) {}
 NOT_YET void Graphics::PushFont(int) {}

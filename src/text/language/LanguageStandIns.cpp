@@ -14,6 +14,7 @@ NOT_YET Array<std::string> Language::GetLanguagePackFolders() { return {}; }
 NOT_YET bool Language::UseResourceLanguage() { return true; }
 NOT_YET void Language::SetUseResourceLanguage(bool) {}
 NOT_YET bool Language::TranslateEnable() { return true; }
+NOT_YET void Language::SetTranslateEnable(bool) {}
 NOT_YET void Language::RemoveExpiredTranslateCache() {}
 NOT_YET Bytes Language::ConvertLanguagePack(const std::string&, Bytes data) { return data; }
 

@@ -1,0 +1,209 @@
+#include "app/IApplication.h"
+
+#include "app/AppEvent.h"
+#include "app/Canvas.h"
+#include "app/CommonControl.h"
+#include "app/Dialog.h"
+#include "app/FormManagerBase.h"
+#include "app/Handler.h"
+#include "app/HeldButtons.h"
+#include "app/UiTasks.h"
+#include "base/ClockTime.h"
+#include "base/Config.h"
+#include "base/DisplayMetrics.h"
+#include "base/JSystem.h"
+#include "base/JThread.h"
+#include "base/Log.h"
+#include "base/SignInException.h"
+#include "graphics/Image.h"
+#include "graphics/Varnulib.h"
+#include "host/Device.h"
+#include "host/Files.h"
+#include "host/Input.h"
+#include "host/Loop.h"
+#include "online/NotifyManager.h"
+#include "online/VarnuBase.h"
+#include "platform/bridge/VarnuPlugin.h"
+#include "storage/ResourceManager.h"
+#include "storage/SoundPlayer.h"
+#include "text/language/Language.h"
+
+namespace sorel::varnu::ui {
+namespace {
+
+using form::FormManagerBase;
+
+constexpr int IMAGE_EXPIRATION = 40;  // painted frames without being drawn
+constexpr int BROWSER_FRAMES = 3;     // that a page opened in the last one needs to start
+
+void LoadOwnPackage() {
+    try {
+        const auto package = MakeRef<ResourceManager>();
+        package->Load("VarnuFramework", "varnulib");
+        for (const Ref<Image>& image : package->img) {
+            if (image) image->SetExpiration(true, IMAGE_EXPIRATION);
+        }
+        Varnulib::resource = package;
+    } catch (const std::exception& e) {
+        Log::Error("The framework's own pictures are missing", e);
+    }
+}
+
+// Every form from the top down; one that fails doesn't keep the others from it.
+void TellForms(FormManagerBase& manager, FormManagerBase::CallMethodType call) {
+    for (int i = manager.GetFormsNum() - 1; i >= 0; i--) {
+        if (i >= manager.GetFormsNum()) continue;
+        try {
+            manager.DoMethod(*manager.GetForm(i), call);
+        } catch (const std::exception& e) {
+            Log::Info(e);
+        }
+    }
+}
+
+}  // namespace
+
+IApplication::IApplication()
+    : handler_(MakeOwn<Handler>()),
+      commonControl_(MakeOwn<CommonControl>()),
+      heldButtons_(MakeOwn<HeldButtons>()),
+      tasks_(MakeOwn<UiTasks>()) {}
+
+IApplication::~IApplication() {
+    if (instance_ == this) instance_ = nullptr;
+}
+
+Ptr<FormManagerBase> IApplication::GetFormManager() { return FormManagerBase::GetInstance(); }
+
+void IApplication::HostCreate() {
+    uiThread_ = host::Thread::Current();
+    try {
+        host::Input::GetInstance().SetMultiTouch(true);
+        Config::Create([this] { OnConfig(); });
+        dataPath_ = host::Files::DataPath();
+        OnAwake();
+        VarnuPlugin::Init(Language::Get(), Config::PRINT);
+        VarnuPlugin::CancelNotifications(true, false);
+        VarnuPlugin::SetNotificationBackground(false);
+        if (!Config::FULLSCREEN) VarnuPlugin::Fullscreen(false);
+        DisplayMetrics::Update();
+        Canvas::GetInstance();
+        defaultOrientation_ = GetOrientation();
+        OnCreate();
+        LoadOwnPackage();
+        Language::SetTranslateEnable(Config::TRANSLATE && Config::LANG_EN_ENABLE);
+    } catch (const std::exception& e) {
+        BootError(e);
+    }
+}
+
+void IApplication::HostStart() {
+    try {
+        Language::Init();
+        if (!Config::FULLSCREEN) VarnuPlugin::Fullscreen(false);
+        if (resolutionScaleMax_ == resolutionScaleMax_) SetResolutionScaleRatio(resolutionScaleMax_);
+        OnStart();
+        HostFocus(true);
+        visible_ = true;
+    } catch (const std::exception& e) {
+        BootError(e);
+    }
+}
+
+void IApplication::HostFocus(bool gained) {
+    if (bootError_) return;
+    isFocus_ = gained;
+    if (gained) {
+        OnRestart();
+        visible_ = true;
+    } else {
+        visible_ = false;
+        Deactivate();
+        OnStop();
+        SoundPlayer::GetInstance().Suspend();
+    }
+}
+
+void IApplication::HostPause(bool paused) {
+    if (bootError_) return;
+    const Ptr<NotifyManager> notifications = NotifyManager::instance;
+    const Ptr<FormManagerBase> forms = GetFormManager();
+    if (paused) {
+        if (notifications) notifications->DoNotify();
+        VarnuPlugin::SetNotificationBackground(true);
+        FormManagerBase::ProcessEvent(AppEventType::Hidden);
+        if (forms) TellForms(*forms, FormManagerBase::CallMethodType::Suspend);
+        Deactivate();
+        OnSuspend();
+    } else {
+        if (notifications) notifications->DoCancel();
+        VarnuPlugin::SetNotificationBackground(false);
+        FormManagerBase::ProcessEvent(AppEventType::Resume);
+        if (forms) TellForms(*forms, FormManagerBase::CallMethodType::Resume);
+        OnResume();
+        StartAsyncConnectThread();
+        ClockTime::UpdateServerTime();
+    }
+}
+
+void IApplication::HostQuit() {
+    if (NotifyManager::instance) NotifyManager::instance->DoNotify();
+    VarnuPlugin::SetNotificationBackground(true);
+    FormManagerBase::ProcessEvent(AppEventType::Exit);
+    OnDestroy();
+    VarnuPlugin::Finish();
+}
+
+void IApplication::Terminate() {
+    if (termination_.exchange(true)) return;
+    JThread::Abort();
+    const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
+    if (forms && forms->GetFormsNum() > 0) forms->RemoveAllForms();
+    FormManagerBase::ProcessEvent(AppEventType::Exit);
+    if (VarnuBase::GetInstance()) VarnuBase::GetInstance()->Finish();
+    ClockTime::Destroy();
+}
+
+bool IApplication::TerminateCheck(bool force) {
+    if (!TerminateCheckEnable) return false;
+    const Ptr<FormManagerBase> forms = GetFormManager();
+    const bool empty = !forms || forms->GetFormsNum() == 0;
+    if ((!force && !empty) || delayQuitFrames_ >= 1) return false;
+    Terminate();
+    if (totalFrames_ == Canvas::lastOpenBrowserFrame_) {
+        delayQuitFrames_ = BROWSER_FRAMES;
+    } else {
+        host::Loop::GetInstance().Quit();
+    }
+    return true;
+}
+
+void IApplication::BootError(const std::exception& error) {
+    if (!Config::GUI_DIALOG) return Error(error);
+    if (Config::DEBUG) Log::Info(error);
+    bootError_ = dynamic_cast<const SignInException*>(&error) ? error.what() : Describe(error);
+}
+
+void IApplication::Error(const std::exception& error) {
+    if (Config::DEBUG) Log::Info(error);
+    Dialog dialog(Dialog::DIALOG_ERROR, "ｴﾗｰ");
+    dialog.SetText(Describe(error));
+    dialog.Show([this](int) { Terminate(); });
+}
+
+void IApplication::Deactivate() {
+    if (const Ptr<FormManagerBase> forms = GetFormManager()) forms->Deactivate();
+}
+
+std::string IApplication::GetSourceURL() const { return Config::URL_PACKAGE; }
+
+std::optional<std::string> IApplication::GetProperty(const std::string& key) {
+    if (key == "Platform" || key == "microedition.platform") return std::string(host::device::MODEL);
+    return JSystem::GetProperty(key);
+}
+
+std::string IApplication::GetPackageName() { return VarnuPlugin::GetPackageName(); }
+
+Ptr<ResourceManager> IApplication::GetResource() { return Varnulib::resource; }
+
+}  // namespace sorel::varnu::ui

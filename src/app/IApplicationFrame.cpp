@@ -1,0 +1,162 @@
+#include "app/Canvas.h"
+#include "app/FormManagerBase.h"
+#include "app/FrameLog.h"
+#include "app/HeldButtons.h"
+#include "app/IApplication.h"
+#include "app/KInput.h"
+#include "app/UiTasks.h"
+#include "base/Config.h"
+#include "base/DisplayMetrics.h"
+#include "base/Guard.h"
+#include "base/Log.h"
+#include "base/Profiler.h"
+#include "graphics/Graphics.h"
+#include "graphics/backend/Offscreen.h"
+#include "graphics/sprite/Balloon.h"
+#include "graphics/sprite/Seb.h"
+#include "host/Clock.h"
+#include "host/Input.h"
+#include "host/Loop.h"
+#include "host/Screen.h"
+#include "platform/panel/FepPanel.h"
+#include "storage/SoundPlayer.h"
+#include "text/language/Language.h"
+
+namespace sorel::varnu::ui {
+namespace {
+
+constexpr int64_t BOOT_ERROR_MILLIS = 3000;
+constexpr int64_t METRICS_MILLIS = 1000;
+constexpr int BALLOON_FRAME = 5;  // from this one on balloons can be drawn
+
+int64_t Now() { return host::Clock::Micros() / 1000; }
+
+}  // namespace
+
+bool IApplication::IsRendering() {
+    return (instance_ && instance_->rendering_) || varnu::graphics::Offscreen::IsRendering();
+}
+
+void IApplication::HostUpdate() {
+    if (bootError_) {
+        if (!bootErrorBeginTime_) bootErrorBeginTime_ = Now();
+        if (Now() - *bootErrorBeginTime_ > BOOT_ERROR_MILLIS) TerminateCheck(true);
+        return;
+    }
+    Profiler::FrameUpdate();
+    Profiler::BeginSample("Update");
+    const Guard end([] { Profiler::EndSample(); });
+    WatchScreenSize();
+    KInput::Update();
+    if (heldButtons_->Update()) return;
+    updateBeginTime_ = Now();
+    if (delayQuitFrames_ > 0) {
+        if (--delayQuitFrames_ == 0) host::Loop::GetInstance().Quit();
+        return;
+    }
+    if (TerminateCheck(false)) return;
+    if (Config::DEBUG && KInput::GetKeyDown('q')) Language::SetTranslateEnable(!Language::TranslateEnable());
+    UpdateMain();
+}
+
+void IApplication::UpdateMain() {
+    UpdateResolution();
+    totalFrames_++;
+    commonFramesUpdate_ = true;
+    const int64_t begin = Now();
+    update_ = true;
+    const Guard end([&] {
+        update_ = false;
+        updateTime_ = Now() - begin;
+    });
+    if (begin - lastUpdateDisplayMetrics_ > METRICS_MILLIS && !panel::FepPanel::Current()) {
+        DisplayMetrics::Update();
+        lastUpdateDisplayMetrics_ = begin;
+    }
+    try {
+        if (totalFrames_ >= BALLOON_FRAME && !Balloon::HasTemplate()) Balloon::MakeTemplate();
+        SoundPlayer::GetInstance().UpdateJingle();
+        tasks_->Execute();
+        ExecuteUpdateMethods();
+        OnUpdate();
+        RaiseUpdated();
+    } catch (const std::exception& e) {
+        Error(e);
+    }
+}
+
+void IApplication::HostLateUpdate() {
+    if (bootError_ || TerminateCheck(false)) return;
+    UpdateResolution();
+    tasks_->Execute();
+    TerminateCheck(false);
+}
+
+void IApplication::HostBeforeRender() { renderBeginTime_ = Now(); }
+
+void IApplication::HostGui(host::GuiEvent event) {
+    const bool repaint = event == host::GuiEvent::REPAINT;
+    if (bootError_) {
+        if (repaint) DrawBootError();
+        return;
+    }
+    if (TerminateCheck(false)) return;
+    UpdateResolution();
+    if (IsResolutionChanging()) return;
+    rendering_ = true;
+    const Guard end([&] { rendering_ = false; });
+    tasks_->Execute();
+    Canvas& canvas = Canvas::GetInstance();
+    if (canvas.IsTouchCancel() && host::Input::GetInstance().Frame().Touches().empty()) canvas.ClearTouchCancel();
+    if (!repaint) {
+        canvas.OnInputUpdate();
+    } else if (!termination_) {
+        DrawMain();
+        renderTime_ = Now() - renderBeginTime_;
+        if (Log::IsLoggingDrawCall) LogDrawCalls();
+        if (Log::IsLoggingMesh) LogMeshes();
+    }
+}
+
+void IApplication::DrawMain() {
+    Profiler::BeginSample("OnDraw");
+    const Guard endSample([] { Profiler::EndSample(); });
+    if (commonFramesUpdate_) Seb::ThisFrameRenderAnimation();
+    Seb::ResetThisFrameRender();
+    Graphics::InitGUIGroup();
+    const Guard endGroup([] { Graphics::EndGUIGroup(); });
+    try {
+        OnDraw();
+    } catch (const std::exception& e) {
+        if (!termination_) Error(e);
+        if (const Ptr<form::FormManagerBase> forms = GetFormManager()) forms->RemoveAllForms();
+    }
+}
+
+void IApplication::DrawBootError() {
+    Graphics::InitGUIGroup();
+    const Guard endGroup([] { Graphics::EndGUIGroup(); });
+    Canvas& canvas = Canvas::GetInstance();
+    const Ptr<Graphics> g = canvas.BeginPaint();
+    if (!g) return;
+    const Guard endPaint([&] { canvas.EndPaint(); });
+    const host::Screen& screen = host::Screen::GetInstance();
+    g->FillRect(0, 0, static_cast<float>(screen.Width()), static_cast<float>(screen.Height()), Graphics::BLACK);
+    g->PushFont(ToInt(GetScaleRatio(false) * 9 / 100));
+    g->SetColor(Graphics::WHITE);
+    g->DrawString(*bootError_, 5, 80);
+    g->PopFont();
+}
+
+// Other threads are served until the frame's time is used up, or half of it has passed without work.
+void IApplication::HostSpareTime() {
+    const Ptr<form::FormManagerBase> forms = GetFormManager();
+    if (!Config::FAST_LOADER || !forms || bootError_) return;
+    const int64_t frame = Div(1000, forms->GetTargetFps());
+    for (int64_t left = frame; left > 0; left = frame - (Now() - updateBeginTime_)) {
+        if (!tasks_->WaitForTask(std::min(left, frame / 2))) return;
+        tasks_->Execute();
+    }
+}
+
+}  // namespace sorel::varnu::ui

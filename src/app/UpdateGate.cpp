@@ -1,0 +1,94 @@
+#include "app/UpdateGate.h"
+
+#include <algorithm>
+#include <mutex>
+
+#include "host/Clock.h"
+
+namespace sorel::varnu::form {
+namespace {
+
+constexpr int POLL_MILLIS = 10;
+
+thread_local int held = 0;
+
+}  // namespace
+
+bool UpdateGate::IsHeldByCaller() { return held > 0; }
+
+void UpdateGate::BeginFrame() {
+    const std::lock_guard hold(lock_);
+    if (frameThread_) return;
+    // A worker that was ended while it held the lock must not keep the program from ending.
+    while (lockCount_ > 0 && !host::Thread::IsAborting()) {
+        if (!heldSince_) heldSince_ = host::Clock::Micros();
+        changed_.Wait();
+    }
+    frameThread_ = host::Thread::Current();
+}
+
+void UpdateGate::EndFrame() {
+    const std::lock_guard hold(lock_);
+    frameThread_ = {};
+    frames_++;
+    changed_.NotifyAll();
+    resting_ = true;
+    while (requests_ > 0 && !host::Thread::IsAborting()) changed_.Wait();
+    resting_ = false;
+}
+
+void UpdateGate::BeginSynchronize() {
+    const std::lock_guard hold(lock_);
+    requests_++;
+    try {
+        changed_.WaitUntil([&] { return resting_ && !synchronizing_; });
+    } catch (...) {
+        requests_--;
+        changed_.NotifyAll();
+        throw;
+    }
+    synchronizing_ = true;
+    held++;
+}
+
+void UpdateGate::EndSynchronize() {
+    const std::lock_guard hold(lock_);
+    if (!synchronizing_) return;
+    synchronizing_ = false;
+    requests_--;
+    held--;
+    changed_.NotifyAll();
+}
+
+void UpdateGate::Lock() {
+    const std::lock_guard hold(lock_);
+    if (lockCount_++ == 0) heldSince_.reset();
+    held++;
+    try {
+        changed_.WaitUntil([&] { return !frameThread_ || frameThread_ == host::Thread::Current(); });
+    } catch (...) {
+        Unlock();
+        throw;
+    }
+}
+
+int64_t UpdateGate::Unlock() {
+    const std::lock_guard hold(lock_);
+    if (lockCount_ == 0) return 0;
+    held = std::max(0, held - 1);
+    if (--lockCount_ > 0) return 0;
+    changed_.NotifyAll();
+    return heldSince_ ? (host::Clock::Micros() - *heldSince_) / 1000 : 0;
+}
+
+bool UpdateGate::WaitFrame(const std::function<bool()>& stuck) {
+    const std::lock_guard hold(lock_);
+    const unsigned before = frames_;
+    while (frames_ == before) {
+        if (stuck()) return false;
+        changed_.Wait(POLL_MILLIS);
+    }
+    return true;
+}
+
+}  // namespace sorel::varnu::form

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+
+#include "host/Condition.h"
+#include "host/Lock.h"
+#include "host/Thread.h"
+
+namespace sorel::varnu::form {
+
+// Lets other threads in between two frames of the update thread. They either ask it to rest there until they are done
+// (synchronisation), or hold the update lock, which keeps the next frame from beginning.
+class UpdateGate {
+public:
+    // The update thread, at the edges of each frame.
+    void BeginFrame();  // rests while the update lock is held; within a frame it does nothing
+    void EndFrame();    // rests for everybody who asked for it
+
+    // Other threads.
+    void BeginSynchronize();  // returns when the update thread rests
+    void EndSynchronize();
+    void Lock();       // returns when no frame runs; counted
+    int64_t Unlock();  // how long a frame was held up, in ms; 0 while other levels remain
+    bool WaitFrame(const std::function<bool()>& stuck);  // until the running frame has ended; false when it is stuck
+
+    // The calling thread keeps the update thread from going on: it must not wait for it.
+    static bool IsHeldByCaller();
+
+private:
+    host::Lock lock_;
+    host::Condition changed_{lock_};
+    host::Thread frameThread_;  // none while no frame runs
+    unsigned frames_ = 0;       // that have ended
+    int lockCount_ = 0;
+    std::optional<int64_t> heldSince_;  // in µs; none while the present lock has held up no frame
+    int requests_ = 0;                  // threads that want to synchronise, or do it
+    bool resting_ = false;              // the update thread rests for them
+    bool synchronizing_ = false;
+};
+
+}  // namespace sorel::varnu::form

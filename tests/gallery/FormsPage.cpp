@@ -1,0 +1,96 @@
+#include <vector>
+
+#include "app/TestApplication.h"
+#include "gallery/Gallery.h"
+
+namespace sorel::gallery {
+namespace {
+
+using Box = std::array<float, 4>;
+
+constexpr int LINE = 9;
+constexpr int BLUE = static_cast<int>(0xFF204060);
+constexpr int GREEN = static_cast<int>(0xFF306030);
+constexpr int RED = static_cast<int>(0xFF603030);
+
+// The hooks as they were called, the latest at the bottom.
+std::vector<std::string> lines;
+
+// A form that shows its name and how often it was updated, in a box.
+class BoxForm : public FormBase {
+public:
+    BoxForm(std::string name, bool main, const Box& box, int color)
+        : FormBase(1), name_(std::move(name)), main_(main), box_(box), color_(color) {}
+
+    std::function<void(int update)> script;
+
+    bool Init() override { return Say("Init"); }
+    bool Finish() override { return Say("Finish"); }
+    bool CheckMainWindow() override { return main_; }
+    bool Update() override {
+        if (++updates_ <= 2) Say("Update");
+        if (script) script(updates_);
+        return true;
+    }
+    void Draw(Graphics& g) override {
+        const auto [x, y, width, height] = box_;
+        g.FillRect(x, y, width, height, color_ + updates_ * 0x040000);
+        g.DrawRect2(x, y, width, height, Graphics::WHITE);
+        g.DrawString(name_ + "  " + std::to_string(updates_), x + 4, y + 4, Graphics::ANCHOR_DEFAULT, Graphics::WHITE);
+    }
+
+private:
+    bool Say(const char* hook) {
+        lines.push_back(name_ + "." + hook);
+        return true;
+    }
+
+    std::string name_;
+    bool main_;
+    Box box_;
+    int color_;
+    int updates_ = 0;
+};
+
+// A main form, a menu that it opens, and a dialog above both that opens and closes again. Each update counts the
+// colour of its box up.
+class FormsPage : public TestApplication {
+public:
+    void OnCreate() override {
+        surfaces_ = MakeOwn<Surfaces>();
+        const auto island = MakeRef<BoxForm>("island", true, Box{8, 8, 224, 300}, BLUE);
+        const auto menu = MakeRef<BoxForm>("menu", true, Box{24, 40, 120, 160}, GREEN);
+        const auto dialog = MakeRef<BoxForm>("dialog", false, Box{60, 90, 140, 60}, RED);
+        island->script = [=](int update) {
+            if (update == 4) island->Push(menu);
+        };
+        menu->script = [=](int update) {
+            if (update == 3 || update == 6) menu->Push(dialog);
+        };
+        dialog->script = [=](int update) {
+            if (update == 2) dialog->Pop();
+        };
+        forms.Push(island);
+    }
+
+private:
+    struct Surfaces : TestSurfaces {
+        void AdjustSurfaceLayout() override {
+            TestSurfaces::AdjustSurfaceLayout();
+            view->SetScaleRatio(GetCurrentApp()->GetScaleRatio(false));
+        }
+        void DrawComponents(Graphics& g) override {
+            for (size_t i = 0; i < lines.size(); i++) {
+                g.DrawString(lines[i], 140, 180 + static_cast<float>(i) * LINE, Graphics::ANCHOR_DEFAULT,
+                             Graphics::YELLOW);
+            }
+        }
+    };
+
+    Own<Surfaces> surfaces_;
+};
+
+const Register PAGE({"forms", 24, [] { return MakeOwn<FormsPage>(); }});
+
+}  // namespace
+}  // namespace sorel::gallery
