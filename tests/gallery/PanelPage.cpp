@@ -15,7 +15,7 @@ private:
             g.FillRect(0, static_cast<float>(i) * 72, 480, 36, Graphics::TEAL);
         }
         if (entry_) {
-            host::Panel panel("島の名前を入力して下さい", "", {"決定", "戻る"});
+            host::Panel panel("島の名前を入力して下さい。あとで変えられます。", "", {"決定", "戻る"});
             panel.AddField("とても長い名前のとても小さな島 Sorel と", 0);
             panel.Compose("なかまたち");
             panel.Draw();

@@ -72,7 +72,10 @@ void Panel::LayOut() {
 
     const float titleHeight = title_.empty() ? 0 : scaled(TITLE_SIZE + 2 * GAP);
     const float fieldHeight = field_ ? scaled(BUTTON_HEIGHT + GAP) : 0;
-    const float rest = titleHeight + fieldHeight + scaled(BUTTON_HEIGHT + 2 * MARGIN + GAP);
+    const float rest =
+        titleHeight + fieldHeight + scaled(BUTTON_HEIGHT + 2 * MARGIN) + (message_.empty() ? 0 : scaled(GAP));
+    titleSize_ = static_cast<int>(scaled(TITLE_SIZE));
+    while (titleSize_ > SMALLEST_SIZE && TitleStyle().Measure(title_).x > scaled(BOX_WIDTH - MARGIN)) titleSize_--;
     // A long message gets smaller letters, and what still doesn't fit is left out.
     size_t room = 0;
     for (textSize_ = static_cast<int>(scaled(TEXT_SIZE));; textSize_--) {
@@ -101,6 +104,8 @@ void Panel::LayOut() {
     }
 }
 
+TextStyle Panel::TitleStyle() const { return {.size = titleSize_, .weight = TextStyle::Weight::BOLD, .color = WHITE}; }
+
 void Panel::Draw() const {
     const Screen& screen = Screen::GetInstance();
     FillRect(0, 0, static_cast<float>(screen.Width()), static_cast<float>(screen.Height()), SHADE);
@@ -108,9 +113,7 @@ void Panel::Draw() const {
     if (!title_.empty()) {
         const float height = (TITLE_SIZE + 2 * GAP) * scale_;
         FillRect(box_.x, box_.y, box_.width, height, ACCENT);
-        const TextStyle style{
-            .size = static_cast<int>(TITLE_SIZE * scale_), .weight = TextStyle::Weight::BOLD, .color = WHITE};
-        DrawCentred(title_, style, box_.x, box_.y, box_.width, height);
+        DrawCentred(title_, TitleStyle(), box_.x, box_.y, box_.width, height);
     }
     for (size_t i = 0; i < lines_.size(); i++) {
         const float y = linesTop_ + static_cast<float>(i) * textSize_ * 1.4f;

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "host/TextStyle.h"
 #include "host/dialogs/TextField.h"
 #include "host/input/InputReceiver.h"
 
@@ -39,6 +40,7 @@ private:
 
     void LayOut();
     void DrawField() const;
+    TextStyle TitleStyle() const;
 
     std::string title_;
     std::string message_;
@@ -46,6 +48,7 @@ private:
     std::optional<TextField> field_;
 
     float scale_ = 1;
+    int titleSize_ = 0;
     int textSize_ = 0;
     std::vector<std::string> lines_;
     Box box_{};

@@ -1,0 +1,91 @@
+#include "host/sound/SoundDevice.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <al.h>
+#include <alc.h>
+#include <alext.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "base/Exception.h"
+#include "host/Clock.h"
+#include "host/Screen.h"
+
+namespace sorel::host {
+namespace {
+
+constexpr int RATE = 8000;  // of what nobody hears
+constexpr int64_t SECOND = 1000000;
+constexpr const char* SILENT = "No Output";
+
+ALCdevice* OpenReal() {
+    ALCdevice* device = Screen::headless ? nullptr : alcOpenDevice(nullptr);
+    return device != nullptr ? device : alcOpenDevice(SILENT);
+}
+
+}  // namespace
+
+SoundDevice& SoundDevice::GetInstance() {
+    static SoundDevice device;
+    return device;
+}
+
+SoundDevice::SoundDevice() : isVirtual_(Clock::IsVirtual()), sounded_(Clock::Micros()) {
+    const ALCint format[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_MONO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, RATE, 0};
+    device_ = isVirtual_ ? alcLoopbackOpenDeviceSOFT(nullptr) : OpenReal();
+    if (device_ != nullptr) context_ = alcCreateContext(device_, isVirtual_ ? format : nullptr);
+    if (context_ == nullptr || !alcMakeContextCurrent(context_)) throw IOException("There is no sound device.");
+}
+
+SoundDevice::~SoundDevice() {
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context_);
+    alcCloseDevice(device_);
+}
+
+unsigned SoundDevice::AddSource() {
+    unsigned source = 0;
+    alGenSources(1, &source);
+    if (alGetError() != AL_NO_ERROR) throw IOException("The sound device has no more sources.");
+    alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+    sources_.push_back(source);
+    return source;
+}
+
+void SoundDevice::RemoveSource(unsigned source) {
+    alDeleteSources(1, &source);
+    std::erase(sources_, source);
+}
+
+bool SoundDevice::IsAnyPlaying() const {
+    return std::any_of(sources_.begin(), sources_.end(), [](unsigned source) {
+        ALint state = AL_STOPPED;
+        alGetSourcei(source, AL_SOURCE_STATE, &state);
+        return state == AL_PLAYING;
+    });
+}
+
+void SoundDevice::CatchUp() {
+    if (!isVirtual_) return;
+    std::array<float, RATE / 4> samples;
+    const int64_t now = Clock::Micros();
+    int64_t rest = (now - sounded_) * RATE / SECOND;
+    if (rest <= 0) return;
+    sounded_ += rest * SECOND / RATE;
+    while (rest > 0 && IsAnyPlaying()) {
+        const auto count = std::min<int64_t>(rest, samples.size());
+        alcRenderSamplesSOFT(device_, samples.data(), static_cast<ALCsizei>(count));
+        rest -= count;
+        for (int64_t i = 0; i < count; i++) peak_ = std::max(peak_, std::abs(samples[static_cast<size_t>(i)]));
+    }
+}
+
+float SoundDevice::TakePeak() {
+    CatchUp();
+    return std::exchange(peak_, 0.0f);
+}
+
+}  // namespace sorel::host
