@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <fmt/format.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <utility>
@@ -76,6 +77,9 @@ void Screen::State::Open() {
     height = nextHeight = startHeight;
     headless = Screen::headless;
     if (headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    // A software driver takes its buffers anew for each frame. Handing them back to the system in between costs ten
+    // times the drawing.
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
     Check(SDL_Init(SDL_INIT_VIDEO) == 0, "There is no display to open a window on.");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
