@@ -37,11 +37,6 @@ Texture2D::Pixel PixelOf(int texture, int x, int y) {
 
 void Ours(benchmark::State& state) {
     Painter& painter = Painter::GetInstance();
-    // SDL's renderer has a context of its own and leaves it current.
-    static SDL_Window* const window = SDL_GL_GetCurrentWindow();
-    static const SDL_GLContext context = SDL_GL_GetCurrentContext();
-    SDL_GL_MakeCurrent(window, context);
-
     std::vector<Ref<Texture>> textures;
     for (int i = 0; i < TEXTURES; i++) {
         auto texture = MakeRef<Texture2D>(TEXTURE_SIZE, TEXTURE_SIZE);
@@ -65,6 +60,10 @@ void Ours(benchmark::State& state) {
 BENCHMARK(Ours)->Name("Quads/ours")->Unit(benchmark::kMillisecond);
 
 void Sdl(benchmark::State& state) {
+    // SDL's renderer has a context of its own, and the painter's has to come back after it.
+    Painter::GetInstance();
+    SDL_Window* const ourWindow = SDL_GL_GetCurrentWindow();
+    const SDL_GLContext ourContext = SDL_GL_GetCurrentContext();
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_Window* window = SDL_CreateWindow("", 0, 0, WIDTH, HEIGHT, SDL_WINDOW_OPENGL);
@@ -96,6 +95,7 @@ void Sdl(benchmark::State& state) {
     }
     SDL_DestroyRenderer(renderer);
     SDL_DestroyWindow(window);
+    SDL_GL_MakeCurrent(ourWindow, ourContext);
 }
 BENCHMARK(Sdl)->Name("Quads/SDL")->Unit(benchmark::kMillisecond);
 

@@ -8,7 +8,6 @@
 #include <utility>
 
 #include "base/Exception.h"
-#include "host/Device.h"
 #include "host/Files.h"
 #include "host/Overlay.h"
 #include "host/Painter.h"
@@ -93,8 +92,8 @@ void Screen::State::Open() {
         windowWidth = fit.width;
         windowHeight = fit.height;
     }
-    window = SDL_CreateWindow(std::string(device::PRODUCT_NAME).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                              windowWidth, windowHeight, SDL_WINDOW_OPENGL);
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth, windowHeight,
+                              SDL_WINDOW_OPENGL);
     Check(window != nullptr, "The window can't be opened.");
     context = SDL_GL_CreateContext(window);
     Check(context != nullptr, "The graphics driver has no OpenGL ES 3.");

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "base/Ref.h"
+#include "host/Device.h"
 
 namespace sorel::host {
 
@@ -19,6 +20,7 @@ public:
     inline static int startWidth = 480;
     inline static int startHeight = 854;
     inline static bool headless = false;
+    inline static std::string title{device::PRODUCT_NAME};
 
     // Opens it at the first call. IOException when there is no display or no OpenGL ES 3.
     static Screen& GetInstance();

@@ -1,1 +1,3 @@
-int main() { return 0; }
+#include "gallery/Viewer.h"
+
+int main(int argc, char** argv) { return sorel::gallery::View(argc, argv); }

@@ -1,0 +1,3 @@
+#include "gallery/Viewer.h"
+
+int main(int argc, char** argv) { return sorel::gallery::View(argc, argv); }
