@@ -10,6 +10,7 @@
 #include "graphics/Graphics.h"
 #include "graphics/Image.h"
 #include "graphics/Matrix.h"
+#include "graphics/backend/MaterialManager.h"
 #include "host/Clock.h"
 #include "storage/ResourceManager.h"
 #include "text/font/Font.h"
@@ -59,6 +60,7 @@ void FormManagerBase::Paint() {
     const Guard endPaint([&] {
         canvas.EndPaint();
         Image::UnuseExpirationImages();
+        graphics::MaterialManager::GetInstance().RemoveInvalidMaterials();
     });
     if (surfaceChanged_) drawall_ = true;
     surfaceChanged_ = false;
