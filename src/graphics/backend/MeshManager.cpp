@@ -1,6 +1,7 @@
 #include "graphics/backend/MeshManager.h"
 
 #include <algorithm>
+#include <set>
 #include <tuple>
 
 #include "app/FormBase.h"
@@ -122,11 +123,13 @@ void MeshManager::ApplyRemovals(MeshBuilder::Group& group) {
     for (LayerMesh& run : translucent_) {
         if (run.Group == &group) move(run.First, run.Count);
     }
+    std::set<MeshRecord::Piece*> pieces;  // combined records share theirs
     for (const Ref<MeshRecord>& record : meshRecordList_) {
         for (const std::shared_ptr<MeshRecord::Piece>& piece : record->Pieces()) {
-            if (piece->group == &group) move(piece->index, piece->length);
+            if (piece->group == &group) pieces.insert(piece.get());
         }
     }
+    for (MeshRecord::Piece* piece : pieces) move(piece->index, piece->length);
 
     std::vector<int> newVertex(group.verticies.size(), 0);
     for (const int index : removed) newVertex[static_cast<size_t>(group.indicies[static_cast<size_t>(index)])] = -1;
