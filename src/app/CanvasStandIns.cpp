@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "base/NotYet.h"
 #include "graphics/Graphics.h"
+#include "graphics/backend/MeshManager.h"
 #include "host/HostKey.h"
 #include "host/Input.h"
 #include "host/Painter.h"
@@ -29,17 +30,35 @@ NOT_YET Ptr<Canvas> Canvas::GetInstance(bool make) {
     if (!canvas && make) canvas = new Canvas;
     return canvas;
 }
-NOT_YET Ptr<Graphics> Canvas::BeginPaint(Ptr<Graphics> g, int) {
-    if (g || graphics_) return g;
+NOT_YET Ptr<Graphics> Canvas::BeginPaint(Ptr<Graphics> g, int meshId) {
+    if (g) {
+        for (int id = 0; id < g->GetMeshManagerCount(); id++) {
+            if (meshId == -1 || meshId == id) g->GetMeshManager(id)->BeginMesh();
+        }
+        g->ResetRender();
+        if (meshId != -1) g->SetCurrentMeshManager(meshId);
+        return g;
+    }
+    if (graphics_) return nullptr;
     static Graphics& context = *new Graphics;
     host::Painter::GetInstance().BeginPicture({});
     context.Init(nullptr);
     context.ResetRender();
     return graphics_ = &context;
 }
-NOT_YET void Canvas::EndPaint(Ptr<Graphics> g, int) {
+NOT_YET void Canvas::EndPaint(Ptr<Graphics> g, int meshId) {
+    for (int id = 0; id < g->GetMeshManagerCount() && !g->IsRenderGUIMode(); id++) {
+        if (meshId == -1 || meshId == id) g->GetMeshManager(id)->EndMesh();
+    }
     g->EndGLRender(true);
     if (g == graphics_) graphics_ = nullptr;
+}
+NOT_YET Ptr<Graphics> Canvas::BeginAlterStaticRender(Ptr<Graphics> g, int) {
+    g->ResetRender();
+    return g;
+}
+NOT_YET void Canvas::EndAlterStaticRender(Ptr<Graphics> g, int) {
+    for (int id = 0; id < g->GetMeshManagerCount(); id++) g->GetMeshManager(id)->EndAlterRender();
 }
 NOT_YET void Canvas::SetSoftLabel(const SoftLabel& sk1, const SoftLabel& sk2, const SoftLabel& sk3,
                                   const SoftLabel& sk4) {

@@ -93,10 +93,12 @@ public:
     void Clear(int r, int g, int b, int a);
     void Flush();  // draws what was collected so far
 
+    // A blurred picture gets softer for some more frames after it was drawn. Its texts, balloons and touch areas go
+    // when it is switched on, until it is drawn anew.
     bool Blur() const { return blur_; }
-    void SetBlur(bool blur);  // a blurred picture has no texts, balloons and touch areas
+    void SetBlur(bool blur);
     int BlurCount() const { return blurCount_; }
-    void SetBlurCount(int count) { blurCount_ = count; }  // frames without a redraw that are still blurred
+    void SetBlurCount(int count) { blurCount_ = count; }
 
     static bool IsRendering() { return rendering_; }
     static int GetDepthBits() { return DepthBits; }
@@ -121,6 +123,7 @@ private:
     bool PaintDynamic();
     void DrawMeshes();
     void KeepPicture() const;
+    void UpdateBlur(bool drawn);
     void MoveTasks();
 
     inline static std::vector<Offscreen*> offscreenList_;
@@ -148,6 +151,7 @@ private:
     std::vector<Ref<surface::TouchComponent>> touchComponentBuffer_;
 
     bool blur_ = false;
+    bool isBlurring_ = false;
     bool guiSkip_ = false;
     int blurFrame_ = 0;
     int blurCount_ = 2;

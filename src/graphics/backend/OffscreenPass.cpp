@@ -65,11 +65,14 @@ void Offscreen::Pass() {
     try {
         if (std::exchange(clear_, false)) Clear(0);
         PrepareStatics();
-        if (PaintDynamic()) {
+        const bool drawn = PaintDynamic();
+        if (drawn) {
+            if (!blur_) guiSkip_ = false;
             DrawMeshes();
             if (!guiSkip_) MoveTasks();
         }
         KeepPicture();
+        if (blur_) UpdateBlur(drawn);
     } catch (const std::exception& error) {
         Log::Info(error);
     }

@@ -1,0 +1,147 @@
+#include "graphics/backend/Offscreen.h"
+
+#include <gtest/gtest.h>
+
+#include "Pixels.h"
+#include "graphics/Graphics.h"
+#include "graphics/Image.h"
+#include "graphics/backend/MeshManager.h"
+#include "graphics/backend/MeshRecord.h"
+#include "host/Application.h"
+#include "host/Loop.h"
+#include "host/RenderTarget.h"
+
+namespace sorel {
+namespace {
+
+constexpr uint32_t RED = 0xFFFF0000, GREEN = 0xFF00FF00, BLUE = 0xFF0000FF, NOTHING = 0;
+
+// Steps the real loop with one offscreen of 40 × 40 logical pixels and nothing else.
+class Offscreens : public testing::Test {
+protected:
+    ~Offscreens() override {
+        Offscreen::DisposeAll();
+        host::Loop::GetInstance().Finish();
+    }
+
+    void Make(Offscreen::RenderMethod dynamicRender, Offscreen::RenderMethod staticRender = {}, int density = 1) {
+        host::Loop::GetInstance().Start(application_);
+        offscreen_ = Offscreen::CreateOffscreen(
+            std::move(dynamicRender), std::move(staticRender),
+            [] {
+                return Offscreen::Layout{40, 40};
+            },
+            0, density);
+    }
+    void Step() { host::Loop::GetInstance().Step(); }
+    uint32_t At(int x, int y) { return Picture(*offscreen_->Image()->GetImage().Cast<host::RenderTarget>()).At(x, y); }
+
+    struct Application : host::Application {
+    } application_;
+    Ref<Offscreen> offscreen_;
+};
+
+void Fill(Graphics& g, float x, float y, float width, float height, uint32_t color) {
+    g.FillRect(x, y, width, height, static_cast<int>(color));
+}
+
+TEST_F(Offscreens, KeepsItsPictureWhileTheCallbackDoesNotDraw) {
+    int frame = 0;
+    Make([&](Graphics& g, Offscreen&) {
+        frame++;
+        Fill(g, static_cast<float>(frame), 0, 1, 1, RED);
+        return frame != 2;
+    });
+    EXPECT_TRUE(offscreen_->IsEmpty());
+    EXPECT_EQ(offscreen_->Width(), 64);
+    Step();
+    EXPECT_FALSE(offscreen_->IsEmpty());
+    EXPECT_EQ(At(1, 0), RED);
+    EXPECT_EQ(At(0, 0), NOTHING);
+    Step();
+    EXPECT_EQ(At(2, 0), NOTHING);
+    Step();
+    EXPECT_EQ(At(3, 0), RED);
+    EXPECT_EQ(At(1, 0), RED) << "nobody cleared it";
+}
+
+TEST_F(Offscreens, DrawsLaterPiecesOverEarlierOnes) {
+    Make([&](Graphics& g, Offscreen& offscreen) {
+        offscreen.Clear(0, 0, 0, 255);
+        for (int row = 0; row < 40; row++) {
+            Fill(g, 0, static_cast<float>(row), 8, 40, row % 2 == 0 ? RED : GREEN);
+        }
+        // Translucent over opaque, and over what comes between.
+        Fill(g, 20, 0, 8, 8, 0x80FF0000);
+        Fill(g, 20, 0, 8, 8, BLUE);
+        Fill(g, 20, 0, 4, 8, 0x8000FF00);
+        return true;
+    });
+    Step();
+    for (int row = 0; row < 40; row++) EXPECT_EQ(At(4, row), row % 2 == 0 ? RED : GREEN) << row;
+    EXPECT_EQ(At(26, 4), BLUE);
+    EXPECT_EQ(At(21, 4), 0xFF00807F);
+}
+
+TEST_F(Offscreens, MovesTheStaticLayerWithoutDrawingItAgain) {
+    int renders = 0;
+    Ref<MeshRecord> piece;
+    Make(
+        {},
+        [&](Graphics& g, Offscreen&) {
+            renders++;
+            Fill(g, 0, 0, 4, 4, RED);
+            piece = g.BeginMeshRecord();
+            Fill(g, 10, 0, 4, 4, GREEN);
+            g.EndMeshRecord();
+            return true;
+        },
+        2);
+    Step();
+    EXPECT_EQ(offscreen_->Width(), 128);
+    EXPECT_EQ(At(7, 7), RED);
+    EXPECT_EQ(At(8, 8), NOTHING);
+    EXPECT_EQ(At(21, 1), GREEN);
+
+    offscreen_->SetStaticsTransform(5, 7, 0, 1, 1);
+    piece->Delete();
+    offscreen_->Clear(0);
+    Step();
+    EXPECT_EQ(At(9, 14), NOTHING);
+    EXPECT_EQ(At(10, 14), RED);
+    EXPECT_EQ(At(31, 15), NOTHING);
+    EXPECT_EQ(renders, 1);
+}
+
+TEST_F(Offscreens, DrawsHigherLayersLastWhateverTheirDepth) {
+    Make([&](Graphics& g, Offscreen&) {
+        g.GetMeshManager()->SetDepthLayer(1);
+        g.SetDepth(0);
+        Fill(g, 0, 0, 8, 8, RED);
+        g.GetMeshManager()->SetDepthLayer(0);
+        g.SetDepth(1000);
+        Fill(g, 0, 0, 16, 8, GREEN);
+        g.SetDepth(500);
+        Fill(g, 0, 0, 32, 8, BLUE);
+        return true;
+    });
+    Step();
+    EXPECT_EQ(At(4, 4), RED);
+    EXPECT_EQ(At(12, 4), GREEN);
+    EXPECT_EQ(At(24, 4), BLUE);
+}
+
+TEST_F(Offscreens, SurvivesTheEndWithinItsOwnPass) {
+    Make([&](Graphics& g, Offscreen& offscreen) {
+        offscreen.Dispose();
+        offscreen_ = nullptr;
+        Fill(g, 0, 0, 8, 8, RED);
+        return true;
+    });
+    Step();
+    EXPECT_TRUE(Offscreen::All().empty());
+    Step();
+}
+
+}  // namespace
+}  // namespace sorel
