@@ -161,11 +161,15 @@ public:
 
 private:
     class Loader;
-    friend class Loader;
 
-    void Reset(bool keepFileList);
+    void Register();
+    int WrapFrame(int seb, int frame) const;
+    void DrawFrame(Graphics& g, float x, float y, int seb, int frame, int layer);
+    void DrawFrameAnchor(Graphics& g, float x, float y, int seb, int frame, int layer, int anchor);
+    template <class Draw>
+    void RenderLayers(Graphics& g, int depth, int seb, int frame, Draw draw);
 
-    Array<Array<std::string>> list_;
+    Array<Array<std::string>> list_;  // lines until the first start, then items by number
     Array<std::string> listFile_;
     std::string directory_;
     std::string folderName_;

@@ -12,7 +12,7 @@ namespace sorel::varnu::ui {
 // A packaged OGG clip.
 class SoundOGG : public SoundBase {
 public:
-    SoundOGG(Ref<host::AudioClip> data, int type, int loop) : SoundBase(std::move(data), type, loop) {}
+    SoundOGG(Ref<host::SoundClip> data, int type, int loop) : SoundBase(std::move(data), type, loop) {}
     ~SoundOGG() override;
 
     // A sound effect that plays once. Without such a file it is a sound without data.
@@ -26,7 +26,10 @@ public:
     void SetVolume(int volume, bool mute) override;
     void Stop() override;
     void Dispose() override;
-    int GetState() const override { return State(); }
+    int GetState() const override;
+
+private:
+    void Start(int volume, bool mute);
 };
 
 }  // namespace sorel::varnu::ui

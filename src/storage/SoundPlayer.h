@@ -7,7 +7,7 @@
 #include "base/Ref.h"
 
 namespace sorel::host {
-class AudioSource;
+class SoundSource;
 }
 
 namespace sorel::varnu::ui {
@@ -26,7 +26,7 @@ public:
     enum class JingleState { None = 0, Play = 1, End = 2 };
 
     struct Port {
-        Ref<host::AudioSource> component;
+        Ref<host::SoundSource> component;
         Ptr<SoundBase> sound;  // null: free
     };
 
@@ -57,7 +57,7 @@ public:
     void SetPort(int port, SoundBase& sound);
     void RemovePort(int port);
     void RemovePort(const SoundBase& sound);
-    Ptr<host::AudioSource> GetAudioSource(const SoundBase& sound) const;
+    Ptr<host::SoundSource> GetAudioSource(const SoundBase& sound) const;
     void SetPortMax(int max);
     int GetPortMax() const { return port_.Length(); }
 
@@ -66,22 +66,25 @@ public:
     void RemovePlayingList(const SoundBase& sound);
     const std::vector<Ptr<SoundBase>>& GetPlayingList() const { return playingList_; }
 
-    // Plays a jingle; the music comes back afterWait milliseconds after its end. No sound ends the jingle now.
+    // Plays a jingle; the music comes back that many milliseconds after its end. Null ends the jingle now.
     void PlayJingle(Ptr<SoundBase> sound, int afterWait = 1000);
     void UpdateJingle();  // once a frame
     JingleState GetJingleState() const { return jingleState_; }
-    bool IsJingleStarting() const { return playJingleNow_; }
 
     bool IsSilentMode() const { return false; }
     bool IsOtherAudioPlay() const { return isOtherAudioPlay_; }
     void UpdateOtherAudioPlay() {}
 
-private:
-    friend class SoundBase;
+    // Other music than the one that a jingle silenced begins: the silenced one needn't come back.
+    void DropSilencedMusic(const SoundBase& next);
 
+    // A sound goes away.
+    static void Forget(const SoundBase& sound);
+
+private:
     SoundPlayer();
     void ApplyVolume(int type);
-    void Forget(const SoundBase& sound);
+    void EndJingle();
 
     Array<int> volume_{127, 127};
     Array<bool> mute_{false, false};
