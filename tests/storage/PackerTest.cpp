@@ -19,7 +19,7 @@ TEST(Packer, PacksWhatTheProgramReads) {
 
     const std::optional<Bytes> archive = AssetReader::GetData("xls.dat");
     EXPECT_EQ(JarInflater(archive.value()).GetData("text.txt"), ToBytes("ひとつ\tone\nふたつ\ttwo"));
-    EXPECT_NE(packer::ReadFile(sandbox.folder / "package/Data/xls.dat"), archive);
+    EXPECT_NE(packer::ReadFile(sandbox.package / "Data/xls.dat"), archive);
     EXPECT_EQ(AssetReader::GetData("sound/a.ogg"), ToBytes("sound"));
     EXPECT_TRUE(AssetReader::Exist("sound/a.ogg"));
     EXPECT_FALSE(AssetReader::Exist("sound/b.ogg"));
@@ -38,7 +38,7 @@ TEST(Packer, ANumberThatAListLeavesOutGetsAPlaceholder) {
     const JarInflater archive(AssetReader::GetData("game.dat").value());
     EXPECT_EQ(archive.GetData("img.inf"), ToBytes("0\tmissing.png\n1\tmissing.png\n2\ta.png, bin"));
     EXPECT_EQ(archive.GetData("missing.png"), ToBytes("?"));
-    EXPECT_FALSE(std::filesystem::exists(sandbox.folder / "package/placeholder"));
+    EXPECT_FALSE(std::filesystem::exists(sandbox.package / "placeholder"));
 }
 
 TEST(Packer, TellsWhatIsWrongWithFileAndLine) {
