@@ -22,7 +22,12 @@ namespace sorel::varnu::io {
 
 namespace {
 
-using FileList = std::unordered_set<std::string>;
+struct FileList {
+    std::unordered_set<std::string> names;  // without their extensions; empty when there is no list
+    bool hasDensities = false;              // some file is a variant for a screen density
+
+    bool IsUnknown() const { return names.empty(); }
+};
 
 std::atomic<bool> encrypt = false;
 std::mutex fileListMutex;
@@ -46,13 +51,14 @@ std::optional<Bytes> ReadPackaged(const std::string& path) {
 std::optional<Bytes> ReadItem(const std::string& name) { return ReadPackaged(DataFolder() + PackedName(name)); }
 
 std::shared_ptr<const FileList> ReadFileList() {
-    FileList names;
+    FileList list;
     if (const std::optional<Bytes> text = host::Files::ReadPackaged(DataFolder() + "filelist")) {
         for (const std::string& line : StringUtil::Split(JString::New(*text), "\n", true)) {
-            names.insert(WithoutExtension(line));
+            list.names.insert(WithoutExtension(line));
+            list.hasDensities |= line.find("drawable-") != std::string::npos;
         }
     }
-    return std::make_shared<const FileList>(std::move(names));
+    return std::make_shared<const FileList>(std::move(list));
 }
 
 std::shared_ptr<const FileList> GetFileList() {
@@ -98,7 +104,8 @@ bool IsEnciphered(const std::string& file) {
 }  // namespace
 
 std::optional<Bytes> AssetReader::GetData(const std::string& file) {
-    for (const std::string& name : GetAccessFilesList(file)) {
+    const std::shared_ptr<const FileList> list = GetFileList();
+    for (const std::string& name : GetAccessFilesList(file, list->IsUnknown() || list->hasDensities)) {
         std::optional<Bytes> data = ReadItem(name);
         if (!data) continue;
         if (IsEnciphered(file)) Encrypter::Decode(*data);
@@ -108,10 +115,10 @@ std::optional<Bytes> AssetReader::GetData(const std::string& file) {
 }
 
 bool AssetReader::Exist(const std::string& file) {
-    const std::shared_ptr<const FileList> names = GetFileList();
-    if (names->empty()) return ReadItem(file).has_value();
+    const std::shared_ptr<const FileList> list = GetFileList();
+    if (list->IsUnknown()) return ReadItem(file).has_value();
     const std::string name = PackedName(file);
-    return names->contains(name) || names->contains(WithoutExtension(name));
+    return list->names.contains(name) || list->names.contains(WithoutExtension(name));
 }
 
 Ref<InputStream> AssetReader::GetInputStream(const std::string& file) {

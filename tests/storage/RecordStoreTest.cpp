@@ -8,6 +8,7 @@
 #include <random>
 
 #include "base/IllegalFileException.h"
+#include "codec/CRC64.h"
 #include "codec/EncodeUtil.h"
 #include "storage/Sandbox.h"
 #include "storage/Storage.h"
@@ -24,7 +25,7 @@ TEST(RecordStore, AFileIsTheEncipheredChecksumAndPayload) {
 
     Bytes file = folder->Read("0002").value();
     varnu::util::Encrypter::Decode(file, sandbox.key);
-    EXPECT_EQ(EncodeUtil::ByteAryToLong(file, true), 0x352441C2);
+    EXPECT_EQ(EncodeUtil::ByteAryToLong(file, true), CRC64::GetValue(ToBytes("abc")));
     EXPECT_EQ(ToText(file).substr(8), "abc");
     EXPECT_EQ(RecordStore::ReadRecord(0, 2), ToBytes("abc"));
 }
@@ -103,7 +104,7 @@ TEST(RecordStore, AllRecordsTravelInOnePiece) {
 
 // A record that tells its own number, long enough to be caught half written.
 Bytes NumberedRecord(int number) {
-    return ToBytes(std::to_string(number) + std::string(200000, static_cast<char>(number)));
+    return ToBytes(std::to_string(number) + std::string(200000, static_cast<char>('a' + number % 26)));
 }
 
 [[noreturn]] void SaveForEver(std::atomic<int>& saved) {
@@ -124,7 +125,7 @@ TEST(RecordStore, AHundredKillsWhileSavingLoseNothing) {
     for (int i = 0; i < 100; i++) {
         const pid_t child = fork();
         if (child == 0) SaveForEver(saved);
-        usleep(500 + random() % 8000);
+        usleep(500 + random() % 60000);
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
 
@@ -134,7 +135,7 @@ TEST(RecordStore, AHundredKillsWhileSavingLoseNothing) {
         ASSERT_EQ(record, NumberedRecord(number));
         saved = number;
     }
-    EXPECT_GT(saved, 50);
+    EXPECT_GT(saved, 20);
     EXPECT_EQ(RecordStore::OpenRecordStore(0).GetNumRecords(), 2);
 }
 

@@ -24,6 +24,7 @@ public:
     const std::filesystem::path package = std::filesystem::path(host::Files::Root()) / "package";
 
     Sandbox() {
+        std::filesystem::remove_all(sources);
         std::filesystem::create_directories(sources);
         host::Files::SetPackageFolder(package);
         varnu::util::Encrypter::SetEncryptionKey(key);
