@@ -18,12 +18,6 @@ namespace {
 
 constexpr int RATE = 8000;  // of what nobody hears
 constexpr int64_t SECOND = 1000000;
-constexpr const char* SILENT = "No Output";
-
-ALCdevice* OpenReal() {
-    ALCdevice* device = Screen::headless ? nullptr : alcOpenDevice(nullptr);
-    return device != nullptr ? device : alcOpenDevice(SILENT);
-}
 
 }  // namespace
 
@@ -32,11 +26,13 @@ SoundDevice& SoundDevice::GetInstance() {
     return device;
 }
 
-SoundDevice::SoundDevice() : isVirtual_(Clock::IsVirtual()), sounded_(Clock::Micros()) {
+SoundDevice::SoundDevice() : sounded_(Clock::Micros()) {
+    if (!Clock::IsVirtual() && !Screen::headless) device_ = alcOpenDevice(nullptr);
+    isSilent_ = device_ == nullptr;
     const ALCint format[] = {
         ALC_FORMAT_CHANNELS_SOFT, ALC_MONO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, RATE, 0};
-    device_ = isVirtual_ ? alcLoopbackOpenDeviceSOFT(nullptr) : OpenReal();
-    if (device_ != nullptr) context_ = alcCreateContext(device_, isVirtual_ ? format : nullptr);
+    if (isSilent_) device_ = alcLoopbackOpenDeviceSOFT(nullptr);
+    if (device_ != nullptr) context_ = alcCreateContext(device_, isSilent_ ? format : nullptr);
     if (context_ == nullptr || !alcMakeContextCurrent(context_)) throw IOException("There is no sound device.");
 }
 
@@ -69,7 +65,7 @@ bool SoundDevice::IsAnyPlaying() const {
 }
 
 void SoundDevice::CatchUp() {
-    if (!isVirtual_) return;
+    if (!isSilent_) return;
     std::array<float, RATE / 4> samples;
     const int64_t now = Clock::Micros();
     int64_t rest = (now - sounded_) * RATE / SECOND;

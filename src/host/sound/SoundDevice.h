@@ -8,8 +8,8 @@ struct ALCcontext_struct;
 
 namespace sorel::host {
 
-// Where all sources sound. On the real clock that is the default device, or a silent one where it doesn't open; on
-// the virtual clock nothing is heard, and the sources advance by the samples that are taken as time passes.
+// Where all sources sound: the default device. Without one, headless and on the virtual clock nothing is heard, and the
+// sources advance by the samples that are taken as time passes.
 class SoundDevice {
 public:
     static SoundDevice& GetInstance();
@@ -18,7 +18,7 @@ public:
     void RemoveSource(unsigned source);
     void CatchUp();  // before a source is asked or changed
 
-    float TakePeak();  // the loudest sample since the last call, on the virtual clock
+    float TakePeak();  // the loudest sample since the last call, where nothing is heard
 
 private:
     SoundDevice();
@@ -28,7 +28,7 @@ private:
 
     ALCdevice_struct* device_ = nullptr;
     ALCcontext_struct* context_ = nullptr;
-    bool isVirtual_;
+    bool isSilent_;
     int64_t sounded_ = 0;  // microseconds
     float peak_ = 0;
     std::vector<unsigned> sources_;
