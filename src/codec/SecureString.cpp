@@ -1,7 +1,6 @@
 #include "codec/SecureString.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "base/StringEx.h"
 #include "base/Text.h"
@@ -64,12 +63,6 @@ SecureString SecureString::Replace(char32_t oldCharacter, char32_t newCharacter)
 }
 SecureString SecureString::ToLowerCase() const { return StringEx::ToLowerCase(value_); }
 SecureString SecureString::ToUpperCase() const { return StringEx::ToUpperCase(value_); }
-SecureString SecureString::Trim() const {
-    const std::u32string characters = ToCharArray();
-    const auto isText = [](char32_t character) { return character > U' ' && character != U'\u3000'; };
-    const auto first = std::find_if(characters.begin(), characters.end(), isText);
-    const auto last = std::find_if(characters.rbegin(), std::make_reverse_iterator(first), isText).base();
-    return SecureString(std::u32string(first, last));
-}
+SecureString SecureString::Trim() const { return std::string(text::Trim(value_)); }
 
 }  // namespace sorel::varnu::util

@@ -41,7 +41,7 @@ TEST(ArrayUtil, QuickSortGivesTheSameOrderEveryTime) {
 
     // Runs in both directions, and one sort inside another.
     Vector<int> numbers;
-    for (int i = 0; i < 2000; i++) numbers.AddElement(i < 1000 ? i : 11000 - i);
+    for (int i = 0; i < 2000; i++) numbers.AddElement(i < 1000 ? i : 3000 - i);
     ArrayUtil::QuickSort(numbers);
     for (int i = 1; i < numbers.Size(); i++) ASSERT_LT(numbers[i - 1], numbers[i]);
     Array<int> outer{3, 1, 2};
