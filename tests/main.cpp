@@ -11,6 +11,8 @@ int main(int argc, char** argv) {
     using namespace sorel::host;
     testing::InitGoogleTest(&argc, argv);
     Screen::headless = true;
+    // Many tests run side by side; a software driver with a thread per core would only make them wait for each other.
+    setenv("LP_NUM_THREADS", "1", 0);
     std::string root = testing::TempDir() + "sorelXXXXXX";
     if (mkdtemp(root.data()) == nullptr) return EXIT_FAILURE;
     Files::SetRoot(root);
