@@ -7,6 +7,10 @@
 #include "host/Screen.h"
 #include "host/Thread.h"
 
+// The graphics driver isn't built for the thread sanitizer, which doesn't see how its threads wait for each other.
+extern "C" const char* __tsan_default_suppressions();
+extern "C" const char* __tsan_default_suppressions() { return "race:swrast_dri.so\n"; }
+
 int main(int argc, char** argv) {
     using namespace sorel::host;
     testing::InitGoogleTest(&argc, argv);
