@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/JSystem.h"
 #include "base/Log.h"
 #include "base/NotYet.h"
 #include "host/Dialogs.h"
@@ -30,6 +31,8 @@ NOT_YET int VarnuPlugin::ShowDialog(int type, const std::string& title, const st
 }
 NOT_YET void VarnuPlugin::ShowToast(const std::string& text, int) { Log::Info(text); }
 NOT_YET std::string VarnuPlugin::GetPackageName() { return "jp.sorel.ja"; }
+NOT_YET bool VarnuPlugin::SetClockTime(long long, int) { return false; }
+NOT_YET long long VarnuPlugin::GetClockTime() { return JSystem::CurrentTimeMillis(); }
 NOT_YET void VarnuPlugin::CancelNotifications(bool, bool) {}
 NOT_YET void VarnuPlugin::SetNotificationBackground(bool) {}
 
