@@ -131,6 +131,42 @@ TEST_F(Offscreens, DrawsHigherLayersLastWhateverTheirDepth) {
     EXPECT_EQ(At(24, 4), BLUE);
 }
 
+TEST_F(Offscreens, TakesTextsAlongAndKeepsThemWithThePicture) {
+    bool draws = true;
+    Make([&](Graphics&, Offscreen& offscreen) {
+        if (draws) offscreen.Image()->textRenderTasks_.Add({"text", 10, 20, 0, 0, nullptr});
+        return draws;
+    });
+    offscreen_->SetDynamicsTransform(host::Matrix4::Translate(5, -7, 0));
+    for (int frame = 0; frame < 3; frame++) {
+        Step();
+        const auto& texts = offscreen_->Image()->textRenderTasks_;
+        ASSERT_EQ(texts.Size(), 1);
+        EXPECT_EQ(texts[0].X, 15);
+        EXPECT_EQ(texts[0].Y, 27);
+        draws = frame == 0;
+    }
+}
+
+TEST_F(Offscreens, GetsSofterForSomeFramesWhenBlurred) {
+    bool draws = true;
+    Make([&](Graphics& g, Offscreen&) {
+        if (draws) Fill(g, 0, 0, 32, 64, RED);
+        return std::exchange(draws, false);
+    });
+    offscreen_->SetBlur(true);
+    std::vector<uint32_t> edge;
+    for (int frame = 0; frame < 5; frame++) {
+        Step();
+        edge.push_back(At(29, 20));
+    }
+    EXPECT_EQ(At(8, 20), RED);
+    EXPECT_EQ(edge[0], RED);
+    EXPECT_LT(edge[2], RED);
+    EXPECT_EQ(edge[3], edge[2]);
+    EXPECT_EQ(edge[4], edge[2]);
+}
+
 TEST_F(Offscreens, SurvivesTheEndWithinItsOwnPass) {
     Make([&](Graphics& g, Offscreen& offscreen) {
         offscreen.Dispose();
