@@ -11,6 +11,7 @@
 #include "base/Log.h"
 #include "base/Profiler.h"
 #include "graphics/Graphics.h"
+#include "graphics/Image.h"
 #include "graphics/backend/Offscreen.h"
 #include "graphics/sprite/Balloon.h"
 #include "graphics/sprite/Seb.h"
@@ -63,6 +64,7 @@ void IApplication::UpdateMain() {
     UpdateResolution();
     totalFrames_++;
     commonFramesUpdate_ = true;
+    Image::asyncImageTime_ = 0;
     const int64_t begin = Now();
     update_ = true;
     const Guard end([&] {

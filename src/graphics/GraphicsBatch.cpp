@@ -170,7 +170,9 @@ void Graphics::SetFigureClipBegin(bool clear) {
 }
 
 void Graphics::SetFigureClipMode(bool clip) {
-    if (CheckClip()) state_->isFigureClipMask_ = !clip;
+    if (!CheckClip()) return;
+    state_->isFigureClipMask_ = !clip;
+    state_->renderCache_.Reset();
 }
 
 void Graphics::SetFigureClipEnd() {
@@ -217,6 +219,7 @@ void Graphics::SetCurrentMeshManager(int id) {
         s.meshManList_[slot]->BeginMesh();
     }
     s.meshId_ = id;
+    s.renderCache_.Reset();
 }
 
 int Graphics::GetMeshManagerCount() const { return static_cast<int>(state_->meshManList_.size()); }

@@ -79,6 +79,7 @@ bool Graphics::CheckClip() {
 void Graphics::SetClipEnable(bool enable) {
     state_->clipEnable_ = enable;
     state_->isClipRegionGL_ = false;
+    state_->renderCache_.Reset();
 }
 void Graphics::PushClipEnable() { state_->clipEnableStack_.push_back(state_->clipEnable_); }
 void Graphics::PushClipEnable(bool enable) {

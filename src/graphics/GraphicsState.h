@@ -127,16 +127,17 @@ struct GraphicsState {
 
     // The passes of the last image, for the next draw of the same one in the same state.
     struct RenderCache {
-        static constexpr int MAX_PASSES = 4;
+        struct Pass {
+            Ref<varnu::graphics::Material> Material;
+            Ptr<varnu::graphics::MeshBuilder> Mesh;  // null for what is drawn at once
+            host::Color Color;
+        };
         bool Empty = true;
-        Ref<ui::Image> Image;
+        int Image = 0;  // its serial number
         int AlphaType = -1;
-        RectangleF Source;      // in pixels
-        RectangleF SourceRect;  // in texture coordinates
-        bool Valid = false;     // something of the source is left
+        int RenderQueue = 0;
         int Count = 0;
-        std::array<Ptr<varnu::graphics::MeshBuilder>, MAX_PASSES> Meshes;
-        std::array<host::Color, MAX_PASSES> Colors;
+        std::array<Pass, 4> Passes;
 
         void Reset() { Empty = true; }
     };

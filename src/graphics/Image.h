@@ -1,7 +1,9 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -13,7 +15,8 @@
 
 namespace sorel::host {
 class Texture;
-}
+class Texture2D;
+}  // namespace sorel::host
 namespace sorel::java::io {
 class InputStream;
 }
@@ -30,13 +33,54 @@ namespace sorel::varnu::ui {
 class Balloon;
 class Font;
 class Graphics;
+class Image;
 class ResourceManager;
 struct AtlasRegion;
+
+// What packages, atlases and the drawing code read and write of an image, and what another image can take over.
+struct ImageData {
+    Ref<host::Texture> image_;  // null while unloaded
+    Ptr<ResourceManager> Resource;
+    std::string name_;
+    int width_ = 0;
+    int height_ = 0;
+    Bytes src_;  // where the pixels come from: an encoded picture …
+    Bytes optSrc_;
+    std::string file_;  // … or a file, that of an archive or a packaged one
+    std::string paletteFile_;
+    int rsId_ = -1;
+    int rcId_ = -1;
+    bool useBin_ = false;
+    int standardWidth_ = 0;  // the size in which the whole image is drawn; 0: its own
+    int standardHeight_ = 0;
+    int checkCount_ = 0;  // the painted frame in which it was last drawn
+    int alpha_ = 255;
+    int alphaType_ = -1;
+    int transparentColor_ = 0;
+    int renderQueue_ = 0;
+    int imageAtlasId_ = -1;
+    bool lockExpiration_ = false;
+    bool isCreateImage_ = false;      // its pixels exist only here
+    bool isForceExpiration_ = false;  // can't be made again, and ends when it expires
+
+    Ptr<const Array<Ref<Image>>> images_;
+    Array<int8_t> optimize_;
+    Array<int16_t> optimizeEx_;
+    Array<int8_t> optimizeAccess_;
+    Array<int16_t> optimizeAccessL_;
+    Array<int8_t> optimizeSeb_;
+    Array<int16_t> optimizeSebEx_;
+    int optimizeWidthNum_ = 0;
+    int optimizeHeightNum_ = 0;
+    int optimizePass_ = 0;
+    int optimizeBlockWidth_ = 0;
+    int optimizeBlockHeight_ = 0;
+};
 
 // A drawable picture. Most images only know where their pixels come from: the first draw decodes them, and when the
 // image hasn't been drawn for its expiry age they are given back until the next. Images are compared by identity and
 // made with MakeRef. Calls that touch the texture may come from any thread; they run on the UI thread and wait.
-class Image {
+class Image : public ImageData, public std::enable_shared_from_this<Image> {
 public:
     enum class Format { Default = -1, ARGB4444 = 2, RGB24 = 3, ARGB32 = 5, RGB565 = 7 };
     enum class Filter { Default = -1, Point = 0, Bilinear = 1, Trilinear = 2 };
@@ -70,8 +114,9 @@ public:
     static Ref<Image> Load(const std::string& path, Format format = Format::Default, Filter filter = Filter::Default);
     using CreateAsyncMethod = std::function<Ref<Image>()>;
     static Ref<Image> CreateAsyncImage(const CreateAsyncMethod& method);  // empty until a later frame fills it
+    inline static std::atomic<int64_t> asyncImageTime_ = 0;  // what these took of the frame, in milliseconds
 
-    // --- Lifetime (Image.cpp, ImageCache.cpp) ---
+    // --- Lifetime (ImageLoad.cpp, ImageCache.cpp) ---
 
     void Use();                                        // decodes the picture when it isn't loaded
     void CheckUse();                                   // the same for drawing: failures are logged
@@ -84,7 +129,7 @@ public:
     static void SetSourceImageMaxCount(int count);  // 0: no limit
     static void SetSourceImageMaxPixels(int pixels);
     static void SetSourceImageValidateFrames(int frames);
-    static const std::vector<Image*>& All();
+    static std::vector<Ref<Image>> All();
 
     int Width() const { return width_; }
     int Height() const { return height_; }
@@ -100,10 +145,12 @@ public:
     std::string GetFullName() const;  // with the folder of its package
     std::string ToString() const;
     const Ref<host::Texture>& GetImage() const { return image_; }
-    const Ref<host::Texture>& GetTexture2D() const;  // throws for a render target
-    Ref<Graphics> GetGraphics();                     // draws into this image; null without a texture
+    Ref<host::Texture2D> GetTexture2D() const;  // null without one; throws for a render target
+    Ref<Graphics> GetGraphics();                // draws into this image; null without a texture
     void SetStandardResolution(int width, int height);
     Result SetImageAtlasId(int id);
+    // Where its pixels are while they lie in an atlas, else null.
+    Ptr<const AtlasRegion> PackedRegion() const;
     int GetAlphaType();
     void SetAlphaType(int type) { alphaType_ = type; }
     static bool IsAlphaFormat(Format format);
@@ -121,7 +168,7 @@ public:
     static void OverwritePaletteData(Bytes& image, const Bytes& palette);
     static void OverwritePaletteData(Bytes& image, const Bytes& palette, int imageOffset, int paletteOffset,
                                      int colors);
-    static Ref<host::Texture> DecodeByteArray(const Bytes& data, Format format, Filter filter);
+    static Ref<host::Texture2D> DecodeByteArray(const Bytes& data, Format format, Filter filter);
     static int GetAlphaType(const Bytes& data);
     static std::string GetOptionFile(const std::string& file);
 
@@ -176,10 +223,10 @@ public:
     void Resize(float scaleRatio);  // percent
     void Resize(int width, int height);
     void Resize(int width, int height, int srcX, int srcY, int srcWidth, int srcHeight);
-    static void ThreadedScale(host::Texture& texture, int newWidth, int newHeight, bool useBilinear);
+    static void ThreadedScale(host::Texture2D& texture, int newWidth, int newHeight, bool useBilinear);
     static host::Color ColorLerpUnclamped(const host::Color& c1, const host::Color& c2, float t);
 
-    // --- What waits on an offscreen's image until the image is drawn (ImageTasks.cpp) ---
+    // --- What waits on an offscreen's image until the image is drawn (Image.cpp) ---
 
     struct TextRenderTask {
         std::string Text;
@@ -194,8 +241,10 @@ public:
         Ref<varnu::graphics::Offscreen> Offscreen;
     };
     struct TouchTask {
+        TouchTask() = default;
+        TouchTask(surface::SurfaceBase& surface, const Ref<surface::TouchComponent>& component);  // turns it to pixels
         Ptr<surface::SurfaceBase> Surface;
-        Ref<surface::TouchComponent> Component;  // in pixels
+        Ref<surface::TouchComponent> Component;
     };
     void AddTextRenderTask(TextRenderTask task);
     void AddBalloonRenderTask(BalloonRenderTask task);
@@ -206,50 +255,22 @@ public:
     FastVector<TouchTask> touchTasks_;
     bool IsRenderBalloon = true;
 
-    // --- What packages, atlases and the drawing code read and write ---
-
-    Ref<host::Texture> image_;  // null while unloaded
-    Ptr<ResourceManager> Resource;
-    std::string name_;
-    int width_ = 0;
-    int height_ = 0;
-    Bytes src_;
-    Bytes optSrc_;
-    std::string file_;
-    std::string paletteFile_;
-    int rsId_ = -1;
-    int rcId_ = -1;
-    bool useBin_ = false;
-    int standardWidth_ = 0;  // the size in which the whole image is drawn; 0: its own
-    int standardHeight_ = 0;
-    int checkCount_ = 0;  // the painted frame in which it was last drawn
-    int alphaType_ = ALPHATYPE_UNKNOWN;
-    int renderQueue_ = 0;
-    int imageAtlasId_ = -1;
     Ref<AtlasRegion> atlasRegion_;
 
-    Ptr<const Array<Ref<Image>>> images_;
-    Array<int8_t> optimize_;
-    Array<int16_t> optimizeEx_;
-    Array<int8_t> optimizeAccess_;
-    Array<int16_t> optimizeAccessL_;
-    Array<int8_t> optimizeSeb_;
-    Array<int16_t> optimizeSebEx_;
-    int optimizeWidthNum_ = 0;
-    int optimizeHeightNum_ = 0;
-    int optimizePass_ = 0;
-    int optimizeBlockWidth_ = 0;
-    int optimizeBlockHeight_ = 0;
-
 private:
+    void SetTexture(const Ref<host::Texture>& texture);
+    size_t SourceKey() const;
+    void LoadSource();
+    void GiveBack();
+    bool IsExpired() const;
+    void TakeOver(const ImageData& made);
+    void EnterCache();
+    static void Evict();
+
     const int serial_;
-    int alpha_ = 255;
-    int transparentColor_ = 0;
     int localSourceImageValidateFrames_ = -1;
-    bool lockExpiration_ = false;
     bool isDisposed_ = false;
-    bool isCreateImage_ = false;
-    bool isForceExpiration_ = false;
+    size_t failedSource_ = 0;  // what couldn't be loaded isn't tried again until the source is another one
 };
 
 }  // namespace sorel::varnu::ui

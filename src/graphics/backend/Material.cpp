@@ -23,7 +23,7 @@ host::HostMaterial& Material::GetMaterial() {
 void Material::SetPass(int /*pass*/) { host::Painter::GetInstance().SetPass(GetMaterial()); }
 
 void Material::Dispose() {
-    material_.texture = nullptr;
+    ReleaseTexture();
     isDisposed_ = true;
 }
 

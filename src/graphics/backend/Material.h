@@ -22,6 +22,7 @@ public:
     const Ref<ui::Image>& GetImage() const { return image_; }
     host::HostMaterial& GetMaterial();  // with the texture that the image has now
     void SetPass(int pass = 0);         // for what is drawn at once from here on
+    void ReleaseTexture() { material_.texture = nullptr; }
 
     int RenderQueueOffset() const { return renderQueueOffset_; }
     void SetRenderQueueOffset(int offset) { renderQueueOffset_ = offset; }

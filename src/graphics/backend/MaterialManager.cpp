@@ -97,6 +97,12 @@ void MaterialManager::RemoveMaterials(const ui::Image& image) {
     materials_.erase(found);
 }
 
+void MaterialManager::ReleaseTextures(const ui::Image& image) {
+    const auto found = materials_.find(image.Serial());
+    if (found == materials_.end()) return;
+    for (const Entry& entry : found->second) entry.material->ReleaseTexture();
+}
+
 void MaterialManager::Clear() {
     for (const auto& [serial, entries] : materials_) {
         for (const Entry& entry : entries) entry.material->Dispose();

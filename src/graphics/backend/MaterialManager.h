@@ -34,6 +34,7 @@ public:
 
     void RemoveInvalidMaterials();                 // once a painted frame: drops what has not been used for long
     void RemoveMaterials(const ui::Image& image);  // its end
+    void ReleaseTextures(const ui::Image& image);  // it gives its texture back
     void Clear();
 
 private:

@@ -11,7 +11,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Profiler.h"
-#include "graphics/Graphics.h"
+#include "graphics/GraphicsState.h"
 #include "graphics/Image.h"
 #include "graphics/backend/Material.h"
 #include "graphics/backend/MeshRecord.h"
@@ -76,6 +76,7 @@ void MeshManager::BeginMesh() {
         return IsBroken(*builder->GetMaterial()) && meshList_.erase(builder->GetMaterial().Get()) != 0;
     });
     for (const Own<MeshBuilder>& builder : sortedMeshList_) builder->Reset();
+    graphics_.State().renderCache_.Reset();  // it knows builders
 
     CurrentDepthLayer = 0;
     CurrentDepth = frontDepth_ = DEPTH_START;

@@ -52,8 +52,9 @@ public:
     float Scale = 1;
     Ref<varnu::ui::Seb> Seb;  // frames 0 to 8 are the box, row by row, frame 9 is the tail
     int FontSize = 9;
-    int WidthMax = 0;  // the font shrinks for a text that is wider; 0: never
-    int Frame = 0;     // counts the draws
+    int WidthMax = 0;   // the font shrinks for a text that is wider; 0: never
+    int Frame = 0;      // counts the draws
+    float scale2_ = 1;  // how much larger the picture is drawn on which it waits
 
     void SetSpace(int left, int right, int top, int bottom, BalloonRender render = {});
     void SetSpace(int left, int right, int top, int bottom, BalloonRender2 render);
@@ -91,7 +92,6 @@ private:
     inline static float borderBottom_ = NONE;
 
     std::string text_;
-    float scale2_ = 1;
     bool isTail_ = true;
     bool isShadow_ = true;
     int shadowColor_ = Shadow;

@@ -1,0 +1,113 @@
+#include "graphics/ImageDrawing.h"
+
+#include <algorithm>
+
+#include "app/SurfaceBase.h"
+#include "app/TouchComponent.h"
+#include "app/TouchOption.h"
+#include "base/Config.h"
+#include "base/Guard.h"
+#include "base/Numbers.h"
+#include "graphics/GraphicsState.h"
+#include "graphics/Image.h"
+#include "graphics/backend/Offscreen.h"
+#include "graphics/sprite/Balloon.h"
+#include "host/Matrix4.h"
+#include "text/font/Font.h"
+
+namespace sorel::varnu::ui {
+namespace {
+
+using GrayscaleImage = GraphicsState::GrayscaleImage;
+
+constexpr int GRAYSCALE_FRAMES = 20;
+
+int Pixels(float length) { return ToInt(length + 0.1F); }
+
+Ref<Image> MakeGrayscale(const Image& image, const Image& texture, int x, int y, int width, int height) {
+    Array<host::Color> pixels = texture.GetPixels(x, y, width, height);
+    for (host::Color& pixel : pixels) pixel.r = pixel.g = pixel.b = (pixel.r + pixel.g + pixel.b) / 3;
+    const Ref<Image> gray = Image::CreateImage(width, height, Image::Format::ARGB32);
+    gray->SetPixels(0, 0, width, height, pixels);
+    gray->SetExpiration(true, GRAYSCALE_FRAMES);
+    gray->SetName(image.GetName().substr(0, image.GetName().rfind('.')) + "_grayscale");
+    return gray;
+}
+
+}  // namespace
+
+void CountImage(Image& image, float area) {
+    if (Config::COUNT_ENABLE) {
+        Config::drawImageCount_++;
+        Config::drawImageArea_ += ToInt(area);
+        if (image.checkCount_ != Config::checkCount_) Config::drawSourceImageArea_ += image.width_ * image.height_;
+    }
+    image.checkCount_ = Config::checkCount_;
+}
+
+const Ref<Image>& GetGrayscale(Graphics& g, const Ref<Image>& image, Image& texture, float sx, float sy,
+                               const RectangleF& source) {
+    std::vector<GrayscaleImage>& copies = g.State().grayscaleImages_;
+    const int x = Pixels(sx);
+    const int y = Pixels(sy);
+    const int width = Pixels(source.Width());
+    const int height = Pixels(source.Height());
+    const auto found = std::find_if(copies.begin(), copies.end(), [&](const GrayscaleImage& copy) {
+        return copy.Source == image && copy.X == x && copy.Y == y && copy.Width == width && copy.Height == height &&
+               !copy.Image->IsDisposed();
+    });
+    if (found != copies.end()) return found->Image;
+    std::erase_if(copies, [](const GrayscaleImage& copy) { return copy.Image->IsDisposed(); });
+    const Ref<Image> gray = MakeGrayscale(*image, texture, Pixels(source.left), Pixels(source.top), width, height);
+    return copies.emplace_back(GrayscaleImage{image, gray, x, y, width, height}).Image;
+}
+
+void AddTouchAreas(const Image& image, float dx, float dy, float left, float top) {
+    for (const auto& [surface, area] : image.touchTasks_) {
+        if (surface->ExistTouchComponent(*area)) continue;
+        const Ref<TouchOption> option = area->option ? MakeRef<TouchOption>(*area->option) : nullptr;
+        const Ptr<TouchComponent> shown = surface->AddTouchComponent(
+            area->id, ToInt(dx + static_cast<float>(area->x) - left), ToInt(dy + static_cast<float>(area->y) - top),
+            area->width, area->height, area->value, option);
+        if (!shown) continue;
+        shown->SetPaint(area->paintX, area->paintY, area->paintFrame);
+        shown->component = area->component;
+    }
+}
+
+void DrawTasks(Graphics& g, const Image& image, const RectangleF& destination, const RectangleF& source) {
+    const bool hasBalloons = image.IsRenderBalloon && !image.balloonRenderTasks_.IsEmpty();
+    if (image.textRenderTasks_.IsEmpty() && !hasBalloons) return;
+    const float scale = std::min(destination.Width() / source.Width(), destination.Height() / source.Height());
+    g.ClipRect(destination.left, destination.top, destination.Width(), destination.Height(), true);
+    Font::PushLocalizeSetting(false);
+    const Guard end([&] {
+        Font::PopLocalizeSetting();
+        g.PopClip();
+    });
+    const auto x = [&](float imageX) { return destination.left + scale * (imageX - source.left); };
+    const auto y = [&](float imageY) { return destination.top + scale * (imageY - source.top); };
+
+    for (const Image::TextRenderTask& task : image.textRenderTasks_) {
+        Font font = *task.Font;
+        font.SetSize(ToInt(scale * static_cast<float>(task.Font->GetHeight()) + 0.01F), false);
+        g.PushFont(font);
+        const Guard pop([&] { g.PopFont(); });
+        g.DrawString(task.Text, x(task.X), y(task.Y), task.Anchor, task.Color);
+    }
+    if (!hasBalloons) return;
+    for (const Image::BalloonRenderTask& task : image.balloonRenderTasks_) {
+        host::Matrix4 matrix;
+        if (task.Offscreen) {
+            matrix = task.Offscreen->DynamicsTransform();
+            matrix.m[13] = -matrix.m[13];  // y points down here
+        }
+        Balloon& balloon = *task.Balloon;
+        const float before = balloon.scale2_;
+        balloon.scale2_ *= scale;
+        const Guard restore([&] { balloon.scale2_ = before; });
+        balloon.Draw(g, x(task.X), y(task.Y), matrix);
+    }
+}
+
+}  // namespace sorel::varnu::ui
