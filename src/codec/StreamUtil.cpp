@@ -24,8 +24,7 @@ T ReadNumber(InputStream& stream) {
     uint8_t bytes[sizeof(T)];
     StreamUtil::ReadFully(stream, bytes);
     std::make_unsigned_t<T> value = 0;
-    for (const uint8_t byte : bytes)
-        value = static_cast<std::make_unsigned_t<T>>(value << (sizeof(T) > 1 ? 8 : 0) | byte);
+    for (const uint8_t byte : bytes) value = static_cast<std::make_unsigned_t<T>>(value << 8 | byte);
     return static_cast<T>(value);
 }
 
@@ -64,7 +63,10 @@ void WriteNumber(OutputStream& os, T value) {
 std::optional<Bytes> StreamUtil::Read(InputStream& stream, int size) {
     if (size == -1) return std::nullopt;
     Bytes data;
-    ReadBlock(stream, size, [&](int length) { return data.Resize(length), data.data(); });
+    ReadBlock(stream, size, [&](int length) {
+        data.Resize(length);
+        return data.data();
+    });
     return data;
 }
 

@@ -69,5 +69,14 @@ TEST(Log, FailuresHaveShortNames) {
     EXPECT_EQ(Log::EndLogDrawCall().at("sky"), 7);
 }
 
+TEST(Log, OneLogOutlivesTheRun) {
+    Config::PRINT = false;
+    Log::Write("a");
+    Log::Write("b\n");
+    EXPECT_EQ(Log::Read(), "a\nb\n");
+    Log::Delete();
+    EXPECT_EQ(Log::Read(), "");
+}
+
 }  // namespace
 }  // namespace sorel
