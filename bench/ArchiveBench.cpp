@@ -54,7 +54,7 @@ void ReadFolder(benchmark::State& state) {
     MakePackage();
     for (auto _ : state) {
         for (int i = 0; i < PICTURES; i++) {
-            benchmark::DoNotOptimize(packer::ReadFile(host::Files::PackageFolder() + "/Data/pictures/" + Name(i)));
+            benchmark::DoNotOptimize(host::Files::ReadPackaged("Data/pictures/" + Name(i)));
         }
     }
 }

@@ -1,6 +1,7 @@
 #include "codec/Encrypter.h"
 
 #include <algorithm>
+#include <cstring>
 #include <optional>
 #include <vector>
 
@@ -24,10 +25,19 @@ void Encrypter::Encode(std::span<uint8_t> bytes) { Encode(bytes, currentKey); }
 void Encrypter::Encode(std::span<uint8_t> bytes, std::span<const uint8_t> key) {
     if (bytes.empty()) return;
     if (key.empty()) throw ArgumentException("A key needs at least one byte.");
-    for (size_t start = 0; start < bytes.size(); start += key.size()) {
-        const size_t count = std::min(key.size(), bytes.size() - start);
-        for (size_t i = 0; i < count; i++) bytes[start + i] ^= key[i];
+    // Whole archives go eight bytes at a time: eight keys in a row are that many whole words.
+    std::vector<uint64_t> words(bytes.size() / 8 < key.size() ? 0 : key.size());
+    for (size_t i = 0; i < words.size() * 8; i++) reinterpret_cast<uint8_t*>(words.data())[i] = key[i % key.size()];
+    size_t start = 0;
+    for (; !words.empty() && bytes.size() - start >= words.size() * 8; start += words.size() * 8) {
+        for (size_t i = 0; i < words.size(); i++) {
+            uint64_t word;
+            std::memcpy(&word, &bytes[start + i * 8], 8);
+            word ^= words[i];
+            std::memcpy(&bytes[start + i * 8], &word, 8);
+        }
     }
+    for (size_t i = start; i < bytes.size(); i++) bytes[i] ^= key[(i - start) % key.size()];
 }
 
 void Encrypter::Encode(std::span<uint8_t> bytes, std::span<const int8_t> key) { Encode(bytes, Unsigned(key)); }

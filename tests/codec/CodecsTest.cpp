@@ -46,6 +46,15 @@ TEST(Codecs, ScramblerKeepsItsKeys) {
     EXPECT_THROW(Encrypter::Encode(key, Bytes()), ArgumentException);
 }
 
+TEST(Codecs, TheKeyRepeatsOverDataOfAnyLength) {
+    const Bytes key{3, 5, 7, 11, 13};
+    for (int length = 0; length < 200; length++) {
+        Bytes data(length, 0);
+        Encrypter::Encode(data, key);
+        for (int i = 0; i < length; i++) ASSERT_EQ(data[i], key[i % 5]) << i << " of " << length;
+    }
+}
+
 TEST(Codecs, CompressedBytesAreFixed) {
     Config::PRINT = false;
     const std::pair<Bytes, Bytes> cases[] = {

@@ -1,7 +1,6 @@
 #include "packer/Packer.h"
 
 #include <fstream>
-#include <iterator>
 #include <set>
 
 #include "codec/Encrypter.h"
@@ -16,7 +15,9 @@ namespace sorel::packer {
 Bytes ReadFile(const fs::path& path) {
     std::ifstream stream(path, std::ios::binary);
     if (!stream) throw SourceError(path, 0, "can't be read");
-    return Bytes(std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>());
+    Bytes data(static_cast<int>(fs::file_size(path)));
+    stream.read(reinterpret_cast<char*>(data.data()), data.Length());
+    return data;
 }
 
 namespace {
