@@ -68,6 +68,8 @@ NOT_YET void Canvas::UpdateSoftLabel() { showSoftLabel_ = softLabel_; }
 NOT_YET int Canvas::GetWidth() { return VarnuPlugin::GetWidth(); }
 NOT_YET int Canvas::GetHeight() { return VarnuPlugin::GetHeight(); }
 NOT_YET bool Canvas::IsFullscreen() { return VarnuPlugin::IsFullscreen(); }
+NOT_YET int Canvas::GetStatusBarHeight() { return 0; }
+NOT_YET int Canvas::GetStatusBarPosition() { return 0; }
 
 // Keys, touches and controllers.
 NOT_YET void Canvas::DecideKeyState() {}

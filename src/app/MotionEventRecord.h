@@ -10,7 +10,8 @@ struct MotionEventRecord {
     static constexpr int EMPTY = -1;
 
     int action = EMPTY;
-    int x = 0, y = 0;  // the first pointer, in screen pixels
+    int x = 0, y = 0;     // the first pointer, in screen pixels
+    int touchOffset = 0;  // what was added to its y
     MotionEvent event;
 
     bool IsEmpty() const { return action == EMPTY; }

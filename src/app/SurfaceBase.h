@@ -3,11 +3,13 @@
 #include <array>
 #include <deque>
 #include <functional>
+#include <initializer_list>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "app/MotionEventRecord.h"
+#include "app/Pinch.h"
 #include "app/TouchComponent.h"
 #include "app/TouchEvent.h"
 #include "base/Alignment.h"
@@ -105,7 +107,6 @@ public:
     bool registTouch() const;  // also while an offscreen picture is rendered
     Ptr<TouchComponent> AddTouchComponent(int id, int x, int y, int width, int height, int value,
                                           const Ref<TouchOption>& option);
-    Ptr<TouchComponent> AddTouchComponent(TouchComponent& area);
     bool ExistTouchComponent(const TouchComponent& area) const;  // by its key
     void ClearTouchComponent() { components_.clear(); }
     int GetComponentLength() const { return static_cast<int>(components_.size()); }
@@ -124,10 +125,10 @@ public:
     void UnregistTouchEventHook(const form::FormBase& form);
 
     // Is the area touched, and did the press begin on it?
-    bool CheckTouch(int id, int value) const;
-    bool CheckTouch(int id) const;
-    bool CheckFirstTouch(int id, int value) const;
-    bool CheckFirstTouch(int id) const;
+    bool CheckTouch(int id, int value) const { return CheckTouch(lastTouchList_, id, value); }
+    bool CheckTouch(int id) const { return CheckTouch(lastTouchList_, id); }
+    bool CheckFirstTouch(int id, int value) const { return CheckTouch(startTouchList_, id, value); }
+    bool CheckFirstTouch(int id) const { return CheckTouch(startTouchList_, id); }
 
     // The frame's events that have not been delivered yet; type -1 is any. The first one or null, or all of them.
     Ptr<TouchEvent> GetTouchEventId(int id, int type = -1) const;
@@ -161,24 +162,58 @@ protected:
     int touchOffset_ = -18;       // in pixels of a screen with 320 dpi
 
 private:
-    // An area that a pointer is on, or that a press began on.
+    // An area with the pointer on it. The drag base is where the next step of a grid is counted from.
     struct TouchPoint {
-        long long key = 0;
-        int x = 0, y = 0;
-        float dragBaseX = 0, dragBaseY = 0;
+        TouchPoint(TouchComponent& area, int gameX, int gameY)
+            : key(area.GetKey()),
+              x(gameX),
+              y(gameY),
+              dragBaseX(static_cast<float>(gameX)),
+              dragBaseY(static_cast<float>(gameY)),
+              component(&area) {}
+
+        long long key;
+        int x, y;
+        float dragBaseX, dragBaseY;
         Ptr<TouchComponent> component;
     };
     struct TouchEventHook {
         Ref<form::FormBase> form;
         OnTouchEventDelegate method;
     };
-    struct PinchFinger {
-        int x = 0, y = 0;
-        int id = -1;
-    };
+    using Touches = std::vector<TouchPoint>;
 
-    TouchEvent& CreateTouchEvent(int type, Ptr<TouchComponent> area = nullptr);
+    int GameSize(int pixels) const;
+    std::array<int, 2> ToGame(int screenX, int screenY) const;
     void Record(const MotionEventRecord& record);
+
+    // SurfaceAreas.cpp
+    TouchComponent& TakeArea();
+    static int SearchTouchKey(const Touches& touches, long long key);  // the index, or -1
+    static int SearchTouchId(const Touches& touches, int id);
+    bool CheckTouch(const Touches& touches, int id, int value) const;
+    bool CheckTouch(const Touches& touches, int id) const;
+    template <class Matches>
+    Ptr<TouchEvent> FindEvent(int type, Matches matches) const;
+    template <class Matches>
+    std::vector<Ptr<TouchEvent>> FindEvents(int type, Matches matches) const;
+
+    // SurfaceEvents.cpp
+    TouchEvent& CreateTouchEvent(int type, TouchComponent& area);
+    void Generate(TouchComponent& area, std::initializer_list<int> types);
+    void BeginPress(TouchComponent& area, int x, int y);
+    void GeneratePinch(TouchComponent& area, size_t begin);
+    void CancelLostAreas(Touches& touches);
+    void LeaveArea(const TouchPoint& touch);
+    void UpdateTouches();
+    void HoldAreas(size_t begin);
+    void StampEvents();
+    OnTouchEventDelegate GetHook();
+    void Deliver(TouchEvent& event, const OnTouchEventDelegate& hook);
+    void CloseProcessing();
+
+    // SurfaceDrag.cpp
+    void GenerateDrag(TouchComponent& area, TouchPoint& press, int x, int y);
     void OnScrollBg(const TouchEvent& event);
 
     int x_ = 0, y_ = 0, width_ = 0, height_ = 0;
@@ -188,6 +223,7 @@ private:
 
     bool registTouch_ = false;
     std::deque<TouchComponent> componentBuffer_;  // the pool; it only grows
+    size_t nextComponent_ = 0;                    // all before it are in use
     std::vector<Ptr<TouchComponent>> components_;
     int scrollBgComponent_ = -1;
     std::vector<int> scrollBarComponents_;
@@ -196,11 +232,11 @@ private:
     MotionEventRecord start_, last_, last2_;  // since the last processing: the first and the last; the last one before
     std::vector<MotionEventRecord> delay_;    // came while a processing ran
     bool lock_ = false;                       // a processing runs
-    std::vector<TouchPoint> startTouchList_;
-    std::vector<TouchPoint> lastTouchList_;
+    Touches startTouchList_;                  // the areas that the press began on
+    Touches lastTouchList_;                   // the areas that the pointer is on
     int touchDownComponentId_ = -1;
     bool delayEraseTouchDownComponentId_ = false;
-    Own<TouchComponent> touchDownComponent_;
+    Ptr<TouchComponent> touchDownComponent_;  // a copy of the one to be pressed by program
     bool touch_ = false;
     int lastTouchX_ = 0, lastTouchY_ = 0;
     std::vector<Ptr<TouchEvent>> touchEvents_;  // to be delivered
@@ -211,10 +247,7 @@ private:
     bool clearTouchEvent_ = false;
 
     bool multiTouchEnable_;
-    std::array<PinchFinger, 2> pinchPointer_;
-    std::array<std::array<int, 2>, 2> pinchStartPoint_{};
-    int pinchDistance_ = 0;  // since it was last used
-    bool pinchStart_ = false;
+    Pinch pinch_;
 };
 
 }  // namespace sorel::varnu::surface

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <limits>
+#include <vector>
 
 #include "base/Ref.h"
 
@@ -20,8 +21,9 @@ public:
     static constexpr int NO_PAINT = std::numeric_limits<int>::max();
 
     TouchComponent() = default;
-    TouchComponent(const TouchComponent& other);  // with an option of its own
-    TouchComponent& operator=(const TouchComponent&) = delete;
+    // A copy is in use, held by nobody, and has an option of its own.
+    TouchComponent(const TouchComponent& other) { *this = other; }
+    TouchComponent& operator=(const TouchComponent& other);
 
     void Init();
     void SetPaint(int px, int py, int frame = 0) { paintX = px, paintY = py, paintFrame = frame; }
@@ -34,8 +36,9 @@ public:
     static constexpr int GetId(long long key) { return static_cast<int>(key >> 32); }
     static constexpr int GetValue(long long key) { return static_cast<int>(key); }
 
-    bool Check(int bit) const;  // a flag of its option
-    int GetPriority() const;    // higher ones are touched first
+    bool Check(int bit) const;                                            // a flag of its option
+    int GetPriority() const;                                              // higher ones are touched first
+    static void SortByPriority(std::vector<Ptr<TouchComponent>>& areas);  // ascending; equal ones keep their order
 
     Ptr<SurfaceBase> surface_;
     int id = -1;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <initializer_list>
 #include <limits>
 #include <memory>
 
@@ -41,11 +42,12 @@ public:
     TouchOption& operator=(const TouchOption&) = delete;
 
     static Ref<TouchOption> Create();
-    static Ref<TouchOption> Create(Array<int> args, int flag = 0);
+    static Ref<TouchOption> Create(std::initializer_list<int> args, int flag = 0);
     static Ref<TouchOption> Create(int flag);
     // Dragging reports steps of a grid, or columns and rows of cells.
     static Ref<TouchOption> Drag(float gridX, float gridY, int flag = 0);
     static Ref<TouchOption> Drag(int x, int y, int w, int h, int xcells, int ycells, int flag = 0);
+    static void ReleaseAll();  // a new frame: the pool gives out again what is neither held nor locked anew
 
     Ref<TouchOption> Arg(Array<int> values);
     Ref<TouchOption> Flag(int value);  // replaces
@@ -79,7 +81,9 @@ public:
     int hasCount = 0;   // offscreen pictures that keep the area
     OnTouchEventDelegate onTouchEvent;
 
+private:
     inline static FastVector<Ref<TouchOption>> buffer;
+    inline static int next_ = 0;  // all before it are in use
 };
 
 }  // namespace sorel::varnu::surface
