@@ -52,6 +52,19 @@ void DrawCentred(const std::string& text, const TextStyle& style, float x, float
     Painter::GetInstance().DrawLabel(text, style, x + (width - size.x) / 2, y + (height - size.y) / 2);
 }
 
+// The input method shows its candidates beside the field.
+void PlaceCandidates(float x, float y, float width, float height) {
+    const Screen& screen = Screen::GetInstance();
+    float left = 0, top = 0, right = 100, bottom = 100;
+    screen.FromWindow(left, top);
+    screen.FromWindow(right, bottom);
+    const float scale = 100 / (right - left);
+    const float above = static_cast<float>(screen.Height()) - top;
+    const SDL_Rect rect = {static_cast<int>((x - left) * scale), static_cast<int>((y - above) * scale),
+                           static_cast<int>(width * scale), static_cast<int>(height * scale)};
+    SDL_SetTextInputRect(&rect);
+}
+
 }  // namespace
 
 Panel::Panel(std::string title, const std::string& message, std::vector<std::string> buttons)
@@ -62,6 +75,7 @@ Panel::Panel(std::string title, const std::string& message, std::vector<std::str
 void Panel::AddField(std::string_view text, int maxLength) {
     field_.emplace(text, maxLength);
     LayOut();
+    PlaceCandidates(fieldBox_.x, fieldBox_.y, fieldBox_.width, fieldBox_.height);
 }
 
 void Panel::LayOut() {
