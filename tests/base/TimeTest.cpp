@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 #include "base/ClockTime.h"
 #include "base/Config.h"
 #include "base/EngineUtil.h"
@@ -7,9 +9,13 @@
 #include "base/JCalendar.h"
 #include "base/JLocale.h"
 #include "base/JSystem.h"
+#include "base/JavaPlugin.h"
 #include "base/NotPermitException.h"
 #include "base/TimeZones.h"
 #include "host/Clock.h"
+#include "host/JavaTable.h"
+#include "host/Thread.h"
+#include "online/VarnuBase.h"
 
 namespace sorel {
 namespace {
@@ -112,6 +118,63 @@ TEST(ClockTime, GoesOnFromTheServersTimeWhateverTheDeviceShows) {
     host::Clock::Shift(-86'400'000);
     host::Clock::Sleep(2500);
     EXPECT_EQ(ClockTime::GetTime(), 7500);
+}
+
+// A server that can't be reached at first.
+struct LateServer : VarnuBase {
+    LateServer() { instance_ = this; }
+    ~LateServer() override { instance_ = nullptr; }
+    void ConnectTime() override {
+        asked += std::to_string(host::Clock::Micros() / 1000000) + " ";
+        if (--failures >= 0) throw IOException(message);
+        ClockTime::SetTime(1000, 10);
+    }
+    void Update() override {}
+    void SetGameState(bool) override {}
+    bool IsPlaying() const override { return false; }
+    void Save() override {}
+    bool HasAsyncConnects() const override { return false; }
+    void ExecuteAsyncConnects() override {}
+    void Finish() override {}
+
+    std::string asked;  // at which seconds
+    std::string message = "500";
+    int failures = 6;
+};
+
+TEST(ClockTime, AsksTheServerAgainAfterLongerAndLongerPauses) {
+    host::Clock::UseVirtual();
+    LateServer server;
+    ClockTime::UpdateServerTime();  // nothing to update yet
+    EXPECT_TRUE(host::Thread::WaitForAll(1'000'000));
+    ClockTime::SetTime(0, 10);
+    ClockTime::UpdateServerTime();
+    ClockTime::UpdateServerTime();
+    EXPECT_TRUE(host::Thread::WaitForAll(1'000'000));
+    EXPECT_EQ(server.asked, "0 5 20 50 110 170 230 ");
+    EXPECT_EQ(ClockTime::GetTime(), 1000);
+    server.message = "404 Not Found";  // it has no time to tell
+    server.failures = 1;
+    ClockTime::UpdateServerTime();
+    EXPECT_TRUE(host::Thread::WaitForAll(1'000'000));
+    EXPECT_EQ(server.asked, "0 5 20 50 110 170 230 230 ");
+}
+
+TEST(JavaPlugin, AsksTheDeviceAndPassesItsFailuresOn) {
+    using host::JavaArguments;
+    using host::JavaTable;
+    Config::HOST_EDITOR = false;
+    setenv("TZ", "Europe/Oslo", 1);
+    setenv("LC_ALL", "th_TH.UTF-8", 1);
+    EXPECT_EQ(JTimeZone::GetDefault().UtcOffset(), 3600000);
+    EXPECT_EQ(JLocale::GetDefault().ToString(), "th-TH");
+    EXPECT_GT(JavaPlugin::TotalMemory(), JavaPlugin::FreeMemory());
+    JavaTable::Set("java.util.TimeZone#getRawOffset",
+                   [](const JavaArguments&) -> host::JavaValue { throw host::JavaException("gone"); });
+    EXPECT_THROW(JTimeZone::GetDefault(), host::JavaException);
+    EXPECT_FALSE(JTimeZone::GetTimeZone("Asia/Tokyo"));
+    JavaTable::Set("java.util.TimeZone#getRawOffset", [](const JavaArguments&) { return 15 * 3600000; });
+    EXPECT_FALSE(JTimeZone::GetTimeZone("Asia/Tokyo"));
 }
 
 TEST(EngineUtil, ComparesTheComponentsThatBothVersionsHave) {
