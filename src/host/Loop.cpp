@@ -15,6 +15,7 @@
 #include "host/Dialogs.h"
 #include "host/Input.h"
 #include "host/Painter.h"
+#include "host/Preferences.h"
 #include "host/Screen.h"
 #include "host/Thread.h"
 
@@ -143,6 +144,7 @@ void Loop::Finish() {
     State& s = *state_;
     s.quitting = true;
     s.Guard("The end", [&] { s.application->HostQuit(); });
+    s.Guard("Saving the preferences", [] { Preferences::GetInstance().Save(); });
     Thread::AbortAll();
 }
 
