@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdlib>
 
 #include "host/java/JavaClassTable.h"
@@ -17,13 +18,11 @@ Ref<LocaleObject> FindDefault() {
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* value = std::getenv(variable);
         if (value == nullptr || *value == '\0') continue;
-        const std::string locale(value, std::string_view(value).find_first_of(".@") == std::string_view::npos
-                                            ? std::string_view(value).size()
-                                            : std::string_view(value).find_first_of(".@"));
+        const std::string full = value;
+        const std::string locale = full.substr(0, full.find_first_of(".@"));
         if (locale == "C" || locale == "POSIX") break;
-        const size_t line = locale.find('_');
-        return MakeRef<LocaleObject>(locale.substr(0, line),
-                                     line == std::string::npos ? std::string() : locale.substr(line + 1));
+        const size_t line = std::min(locale.find('_'), locale.size());
+        return MakeRef<LocaleObject>(locale.substr(0, line), locale.substr(std::min(line + 1, locale.size())));
     }
     return MakeRef<LocaleObject>("ja", "JP");
 }
