@@ -229,6 +229,16 @@ public:
         JOYSTICK_INDEX_StickRDown = 23,
         JOYSTICK_INDEX_MAX = 24
     };
+    // Whose buttons are shown.
+    enum {
+        JOYSTICK_BUTTON_OFF,
+        JOYSTICK_BUTTON_SWITCH,
+        JOYSTICK_BUTTON_PS4,
+        JOYSTICK_BUTTON_XBOX,
+        JOYSTICK_BUTTON_MAX
+    };
+    int joystickButtonType_ = JOYSTICK_BUTTON_SWITCH;
+
     static constexpr int CONTROLLER_TYPE_JOYSTICK = 0;
     static constexpr int CONTROLLER_TYPE_REMOTECONTROLLER = 1;
     static constexpr int CONTROLLER_TYPE_SCREENCURSOR = 2;

@@ -173,6 +173,8 @@ public:
     inline static std::string URL_PACKAGE;
     inline static std::string URL_REVIEW;
     inline static std::string URL_PHP;
+    inline static std::string VARNU_SITE = "http://www.sorel.example";            // with the privacy page
+    inline static std::string VARNU_NOTICE_SITE = "http://notice.sorel.example";  // with the payment-law pages
     inline static std::string VARNU_ACOUNT_SERVER = "http://account-dev.sorel.example/web/";
     inline static std::string NUMB_SERVER = "http://account-dev.sorel.example/ncmb/";
     inline static std::string VARNU_NOTIFICATION_SERVER = "http://service-dev.sorel.example/android/notification/cgi/";

@@ -59,7 +59,6 @@ public:
     };
 
     inline static Ref<varnu::ui::ResourceManager> resource;  // set when the application is created
-    inline static bool AutoCancelJoystick = true;            // a drawn button becomes the form's cancel button
 
     static Array<Ref<varnu::ui::Seb>>& seb();
     static Array<Ref<varnu::ui::Image>>& img();
