@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -12,8 +11,14 @@
 #include "app/Keys.h"
 #include "base/Ref.h"
 
+namespace sorel::host {
+struct Touch;
+}
 namespace sorel::varnu::ad {
 class AdMobView;
+}
+namespace sorel::varnu::graphics {
+class MeshManager;
 }
 namespace sorel::varnu::surface {
 class MotionEvent;
@@ -25,6 +30,7 @@ namespace sorel::varnu::ui {
 class Font;
 class Graphics;
 class KeyEvent;
+class WheelPinch;
 
 // The one display, as phones had it: paint frames, soft keys with their labels, the state of keys, fingers and
 // controllers, and the services of the device. Keys are masks of Keys, host keys codes of HostKey.
@@ -85,6 +91,8 @@ public:
 
     static Canvas& GetInstance();
     static Ptr<Canvas> GetInstance(bool make);  // null when there is none and none is to be made
+    Canvas(const Canvas&) = delete;
+    Canvas& operator=(const Canvas&) = delete;
 
     // Painting. One frame is painted between BeginPaint and EndPaint; without a context it is the screen's own, and
     // null when that is already being painted. meshId -1 means all mesh managers of the context.
@@ -183,7 +191,8 @@ public:
     void EndPhysicalInput() { beginPhysicalInput_ = false; }
     bool OnKeyDown(int hostKey, const KeyEvent& event, const std::vector<Keypad*>* keypads);
     bool OnKeyUp(int hostKey, const KeyEvent& event, const std::vector<Keypad*>* keypads);
-    int GetKeyID(int hostKey) const;  // -1 when no key belongs to it
+    int GetKeyID(int hostKey) const;                                    // -1 when no key belongs to it
+    static std::array<int, 2> TouchPosition(const host::Touch& touch);  // pixels, y pointing down
     bool OnTouchEvent(const surface::MotionEvent& event);
     bool OnTrackballEvent(const surface::MotionEvent& event);
     bool IsTouchCancel() const { return touchCancel_; }
@@ -197,7 +206,6 @@ public:
     bool IsPointingDevice() const;
 
     // Where the screen was touched.
-    void InitTouchEffect() { touchEffects_.clear(); }
     void AddTouchEffect(float x, float y);
     void DrawTouchEffect(Graphics& g);
 
@@ -294,10 +302,16 @@ public:
 private:
     Canvas();
     ~Canvas();
+
+    Ptr<Graphics> OpenContext(Ptr<Graphics> g);
+    Ptr<Graphics> StartContext(Ptr<Graphics> g, int meshId);
+    void CloseContext(Graphics& g, int meshId, void (varnu::graphics::MeshManager::*end)());
+    int FindSoftLabel(const std::vector<std::string>& words, int labels) const;  // among the first ones; -1: none
     int ControllerType() const;
 
     // Painting and soft keys.
     Ptr<Graphics> graphics_;  // while the screen is being painted
+    Own<Graphics> screenGraphics_;
     Own<Font> defaultFont_;
     Ptr<surface::SurfaceManagerBase> surfaceManager_;
     std::array<SoftLabel, 4> softLabel_ = {"", "", {}, {}};
@@ -306,7 +320,6 @@ private:
     std::vector<std::string> menuSoftLabels_;
     int background_ = 0;
     float aspectRatio_;  // the height in percent of the width; NaN as the screen is
-    bool isAlterStaticRendering_ = false;
 
     // Keys.
     Keypad keypad_;
@@ -328,13 +341,10 @@ private:
     bool verticalWheelScrollLock_ = false;
 
     // Touches and mouse.
-    std::map<int, std::array<float, 4>> onTouchPointer_;  // by finger: last position and last movement
-    std::vector<std::array<int, 3>> touchEffects_;        // x, y and frame
-    bool invalidTouch_ = false;                           // until every finger is up
+    std::vector<std::array<int, 3>> touchEffects_;  // x, y and frame
+    bool invalidTouch_ = false;                     // until every finger is up
     bool touchCancel_ = false;
-    bool onMousePinch_ = false;  // the wheel plays two fingers
-    std::array<float, 4> onMousePinchPointer_{};
-    long long onMousePinchTime_ = 0;
+    Own<WheelPinch> onMousePinch_;
 
     // Controllers.
     std::array<int, JOYSTICK_INDEX_MAX> joystickPress_{};  // frames held

@@ -53,6 +53,7 @@ void Painter::BeginFrame(bool drops) {
     gl::EmptyTrash();
     state_->batch.Forget();
     state_->drops = drops;
+    state_->hasPicture = false;
     state_->contexts.assign(1, {});
     state_->Now().target = &Screen::GetInstance().Picture();
     state_->Bind();
@@ -74,7 +75,10 @@ void Painter::PopTarget() {
 
 RenderTarget& Painter::Target() { return *state_->Now().target; }
 
+bool Painter::HasPicture() const { return state_->hasPicture; }
+
 void Painter::BeginPicture(const Color& background) {
+    state_->hasPicture = true;
     if (state_->Drops()) return;
     Flush();
     Screen& screen = Screen::GetInstance();

@@ -43,6 +43,7 @@ public:
     // Starts the window's picture of this frame with a plain colour. In a frame without this call the last picture
     // stays and is drawn on.
     void BeginPicture(const Color& background);
+    bool HasPicture() const;  // this frame's was started
 
     // The whole target, whatever the clip. The colour is only read where colours are cleared.
     void Clear(bool color, bool depth, bool stencil, const Color& value = {});

@@ -25,6 +25,7 @@ struct Painter::State {
     gl::Batch batch;
     std::vector<Context> contexts = std::vector<Context>(1);
     bool drops = false;
+    bool hasPicture = false;
     Ref<Texture> white;
 
     Context& Now() { return contexts.back(); }

@@ -3,6 +3,7 @@
 #include "base/JSystem.h"
 #include "base/Log.h"
 #include "base/NotYet.h"
+#include "host/Device.h"
 #include "host/Dialogs.h"
 #include "host/Screen.h"
 #include "platform/bridge/VarnuPlugin.h"
@@ -31,6 +32,10 @@ NOT_YET int VarnuPlugin::ShowDialog(int type, const std::string& title, const st
 }
 NOT_YET void VarnuPlugin::ShowToast(const std::string& text, int) { Log::Info(text); }
 NOT_YET std::string VarnuPlugin::GetPackageName() { return "jp.sorel.ja"; }
+NOT_YET int VarnuPlugin::GetStatusBarHeight() { return 0; }
+NOT_YET int VarnuPlugin::GetStatusBarPosition() { return 0; }
+NOT_YET int VarnuPlugin::GetSDK() { return host::device::SDK; }
+NOT_YET bool VarnuPlugin::SupportsDepth24() { return true; }
 NOT_YET bool VarnuPlugin::SetClockTime(long long, int) { return false; }
 NOT_YET long long VarnuPlugin::GetClockTime() { return JSystem::CurrentTimeMillis(); }
 NOT_YET void VarnuPlugin::CancelNotifications(bool, bool) {}

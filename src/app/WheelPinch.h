@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+
+namespace sorel::varnu::ui {
+
+class Canvas;
+
+// Two fingers that the wheel and the zoom keys play: they go down at the first step, spread or close with each one, and
+// the second is lifted half a second after the last.
+class WheelPinch {
+public:
+    explicit WheelPinch(Canvas& canvas) : canvas_(canvas) {}
+
+    void Update(float zoom);  // once a frame; below 0 spreads the fingers, less than half a step is none
+
+private:
+    void Send(int action);
+
+    Canvas& canvas_;
+    bool runs_ = false;
+    float x0_ = 0, x1_ = 0, y_ = 0;
+    int64_t lastMove_ = 0;
+};
+
+}  // namespace sorel::varnu::ui
