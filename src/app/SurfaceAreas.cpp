@@ -198,7 +198,7 @@ void SurfaceBase::RegistTouchEventHook(const Ref<form::FormBase>& form, OnTouchE
 }
 
 void SurfaceBase::UnregistTouchEventHook(const form::FormBase& form) {
-    std::erase_if(touchEventHooks_, [&](const TouchEventHook& hook) { return hook.form == &form; });
+    std::erase_if(touchEventHooks_, [&](const TouchEventHook& hook) { return hook.form.Lock() == &form; });
 }
 
 }  // namespace sorel::varnu::surface

@@ -178,7 +178,7 @@ private:
         Ptr<TouchComponent> component;
     };
     struct TouchEventHook {
-        Ref<form::FormBase> form;
+        Weak<form::FormBase> form;
         OnTouchEventDelegate method;
     };
     using Touches = std::vector<TouchPoint>;

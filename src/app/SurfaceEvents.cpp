@@ -258,7 +258,8 @@ void SurfaceBase::StampEvents() {
 SurfaceBase::OnTouchEventDelegate SurfaceBase::GetHook() {
     using form::FormManagerBase;
     std::erase_if(touchEventHooks_, [](const TouchEventHook& hook) {
-        return hook.form->GetProcessMode() == FormManagerBase::MODE_FINISH;
+        const Ref<form::FormBase> form = hook.form.Lock();
+        return !form || form->GetProcessMode() == FormManagerBase::MODE_FINISH;
     });
     const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
     if (!forms || touchEvents_.empty()) return {};
