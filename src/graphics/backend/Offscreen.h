@@ -126,7 +126,7 @@ private:
     void UpdateBlur(bool drawn);
     void MoveTasks();
 
-    inline static std::vector<Offscreen*> offscreenList_;
+    inline static std::vector<Offscreen*>& offscreenList_ = *new std::vector<Offscreen*>;  // outlives them all
     inline static bool rendering_ = false;
     inline static float lowDepthScaling_ = 1;
 

@@ -237,7 +237,7 @@ private:
     int lastRenderFrame_ = 0;
 
     inline static int defaultDepth_ = 0;
-    inline static std::vector<Seb*> thisFrameRenderSebs_;
+    inline static std::vector<Seb*>& thisFrameRenderSebs_ = *new std::vector<Seb*>;  // outlives all animations
 };
 
 }  // namespace sorel::varnu::ui
