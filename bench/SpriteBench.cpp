@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include <array>
-#include <cstdlib>
-#include <new>
+#include <string>
 #include <vector>
 
+#include "Allocations.h"
 #include "graphics/Graphics.h"
 #include "graphics/Image.h"
 #include "graphics/backend/Offscreen.h"
@@ -15,20 +15,6 @@
 #include "host/RenderTarget.h"
 #include "host/Texture2D.h"
 #include "storage/ResourceManager.h"
-
-namespace {
-
-long allocations = 0;
-
-}  // namespace
-
-void* operator new(size_t size) {
-    allocations++;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 // What animations cost over the drawing itself: 2,000 pieces of 400 sprites from 40 pictures, on the screen and in an
 // offscreen picture, beside the same pieces sent straight to the painter.
@@ -80,10 +66,10 @@ struct Scene {
 template <class Frame>
 void Measure(benchmark::State& state, Frame frame) {
     for (int i = 0; i < 3; i++) frame(i);
-    const long before = allocations;
+    const long before = Allocations();
     int frames = 0;
     for (auto _ : state) frame(frames++);
-    const long each = (allocations - before) / frames;
+    const long each = (Allocations() - before) / frames;
     if (each > 100) state.SkipWithError(("allocates " + std::to_string(each) + " times a frame").c_str());
 }
 
@@ -157,7 +143,8 @@ void DrawQuads(Scene& scene, const std::vector<Quad>& quads) {
         return MakeRef<const host::Shader>("Bench", rules);
     }();
     Painter& painter = Painter::GetInstance();
-    host::HostMaterial material{SHADER};
+    host::HostMaterial material;
+    material.shader = SHADER;
     constexpr float PART = static_cast<float>(SIZE) / SHEET;
     for (const Quad& quad : quads) {
         material.texture = scene.package.img[quad.picture]->GetImage();

@@ -85,8 +85,8 @@ Bytes SlimeFile() {
         file.Picture(frame, 0, -CELL / 2, -CELL - HEIGHT[frame], SHAPE[frame] * CELL, 0, CELL, CELL);
     }
     file.Layer(2);
-    file.BlendedPicture(2, 0, 0, -36, 4 * CELL, 0, CELL, CELL, 2, 200);
-    file.BlendedPicture(7, 0, 6, -20, 4 * CELL, 0, CELL, CELL, 2, 200);
+    file.BlendedPicture(2, 0, -6, -34, 4 * CELL, 0, CELL, CELL, 2, 200);
+    file.BlendedPicture(6, 0, -14, -46, 4 * CELL, 0, CELL, CELL, 2, 200);
     return file;
 }
 

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "Pixels.h"
+#include "gallery/OffscreenPage.h"
+#include "gallery/Viewer.h"
 #include "graphics/Graphics.h"
 #include "graphics/Image.h"
 #include "graphics/backend/MeshManager.h"
@@ -10,6 +12,7 @@
 #include "host/Application.h"
 #include "host/Loop.h"
 #include "host/RenderTarget.h"
+#include "host/Texture2D.h"
 
 namespace sorel {
 namespace {
@@ -177,6 +180,20 @@ TEST_F(Offscreens, SurvivesTheEndWithinItsOwnPass) {
     Step();
     EXPECT_TRUE(Offscreen::All().empty());
     Step();
+}
+
+TEST(OffscreenScene, LooksAsOnTheScreen) {
+    using gallery::OffscreenPage;
+    const Picture page(gallery::Render(OffscreenPage::PAGE));
+    const auto x0 = static_cast<int>(OffscreenPage::X[0]), x1 = static_cast<int>(OffscreenPage::X[1]);
+    const auto top = static_cast<int>(OffscreenPage::Y[0]);
+    int different = 0;
+    for (int y = top; y < top + OffscreenPage::HEIGHT; y++) {
+        for (int x = 0; x < OffscreenPage::WIDTH; x++) {
+            if (!page.Shows(x1 + x, y, page.At(x0 + x, y))) different++;
+        }
+    }
+    EXPECT_EQ(different, 0);
 }
 
 }  // namespace
