@@ -205,11 +205,19 @@ void Offscreen::SetDynamicsTransform(float x, float y, float depth, float scaleX
     dynamicTransform_ = Matrix4::TranslateScale({x * density, -y * density, -depth}, {scaleX, scaleY, 1});
 }
 
-void Offscreen::PaintStatics(int id, const std::function<void(ui::Graphics&)>& paint) {
+void Offscreen::PaintStatics(int id, bool alter, const std::function<void(ui::Graphics&)>& paint) {
     ui::Canvas& canvas = ui::Canvas::GetInstance();
-    const Ptr<ui::Graphics> g = canvas.BeginPaint(graStatics_, id);
-    if (!g) return;
-    const Guard end([&] { canvas.EndPaint(g, id); });
+    ui::Graphics* const current = ui::Graphics::current_;
+    const Ptr<ui::Graphics> g =
+        alter ? canvas.BeginAlterStaticRender(graStatics_, id) : canvas.BeginPaint(graStatics_, id);
+    const Guard end([&] {
+        if (alter) {
+            canvas.EndAlterStaticRender(g, id);
+        } else {
+            canvas.EndPaint(g, id);
+        }
+        ui::Graphics::current_ = current;
+    });
     if (useDensity_ > 1) g->Scale(static_cast<float>(useDensity_ * 100));
     paint(*g);
 }
@@ -218,7 +226,7 @@ void Offscreen::RenderStatics() {
     if (!graStatics_ || dispose_) return;
     staticRenderd_ = false;
     if (StaticRedner) {
-        PaintStatics(-1, [&](ui::Graphics& g) { StaticRedner(g, *this); });
+        PaintStatics(-1, false, [&](ui::Graphics& g) { StaticRedner(g, *this); });
     }
     staticRenderd_ = true;
     isEmpty_ = true;
@@ -226,18 +234,15 @@ void Offscreen::RenderStatics() {
 
 void Offscreen::RenderAlterStatics(const RenderMethod& method) {
     if (!graStatics_ || dispose_) return;
-    ui::Canvas& canvas = ui::Canvas::GetInstance();
-    const Ptr<ui::Graphics> g = canvas.BeginAlterStaticRender(graStatics_, -1);
-    if (!g) return;
-    const Guard end([&] { canvas.EndAlterStaticRender(g, -1); });
-    if (useDensity_ > 1) g->Scale(static_cast<float>(useDensity_ * 100));
-    if (method) method(*g, *this);
+    PaintStatics(-1, true, [&](ui::Graphics& g) {
+        if (method) method(g, *this);
+    });
     isEmpty_ = false;
 }
 
 void Offscreen::RenderMultiStatics(int id, const MultiRenderMethod& method) {
     if (!graStatics_ || dispose_) return;
-    PaintStatics(id, [&](ui::Graphics& g) { method(g, *this, id); });
+    PaintStatics(id, false, [&](ui::Graphics& g) { method(g, *this, id); });
     isEmpty_ = true;
 }
 

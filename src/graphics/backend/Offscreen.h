@@ -116,7 +116,7 @@ private:
     void Destroy();
     void UpdateLayout(bool force);
     bool MakeTarget(int width, int height, int format, int filterMode, bool force);
-    void PaintStatics(int id, const std::function<void(ui::Graphics&)>& paint);
+    void PaintStatics(int id, bool alter, const std::function<void(ui::Graphics&)>& paint);
 
     void Pass();  // OffscreenPass.cpp
     void PrepareStatics();

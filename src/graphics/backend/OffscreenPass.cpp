@@ -55,9 +55,11 @@ void Offscreen::Pass() {
     const std::shared_ptr<Offscreen> keep = weak_from_this().lock();  // callbacks may let go of it
     postRenderLock_ = isPassing_ = true;
     const bool wasRendering = std::exchange(rendering_, true);
+    ui::Graphics* const current = ui::Graphics::current_;  // of a paint that this pass interrupts
     Profiler::BeginSample("Offscreen");
     const Guard end([&] {
         Profiler::EndSample();
+        ui::Graphics::current_ = current;
         rendering_ = wasRendering;
         isPassing_ = false;
         if (dispose_) Destroy();
