@@ -6,13 +6,10 @@
 
 #include "TestApplication.h"
 #include "host/Clock.h"
+#include "host/Input.h"
 
 namespace sorel {
 namespace {
-
-constexpr int DOWN = MotionEvent::ACTION_DOWN;
-constexpr int MOVE = MotionEvent::ACTION_MOVE;
-constexpr int UP = MotionEvent::ACTION_UP;
 
 // A form of real frames under a finger.
 struct ListFormTest : testing::Test {
@@ -28,21 +25,22 @@ struct ListFormTest : testing::Test {
             app.forms.Push(form);
         };
         app.Start();
-        app.Run(2);
+        app.Run(11);  // until touches count
     }
-    void Touch(int action, int x, int y) {
-        surfaces->view->OnReceiveTouchEvent(MotionEvent(action, {{0, static_cast<float>(x), static_cast<float>(y)}}));
-        app.Run(1);
+    // What a finger does in one frame reaches the forms in the next.
+    void Touch(void (host::Input::*action)(int finger, float x, float y), int x, int y) {
+        (host::Input::GetInstance().*action)(0, static_cast<float>(x), static_cast<float>(y));
+        app.Run(2);
     }
 };
 
 TEST_F(ListFormTest, TheListFollowsTheFinger) {
-    Touch(DOWN, 50, 100);
-    Touch(MOVE, 50, 100 - 3 * ListForm::LINE_HEIGHT - 5);
+    Touch(&host::Input::TouchDown, 50, 100);
+    Touch(&host::Input::TouchMove, 50, 100 - 3 * ListForm::LINE_HEIGHT - 5);
     EXPECT_EQ(form->top, 3);
-    Touch(MOVE, 50, 100 - 2 * ListForm::LINE_HEIGHT);
+    Touch(&host::Input::TouchMove, 50, 100 - 2 * ListForm::LINE_HEIGHT);
     EXPECT_EQ(form->top, 2);
-    Touch(MOVE, 50, 120);
+    Touch(&host::Input::TouchMove, 50, 120);
     EXPECT_EQ(form->top, 0);
 }
 
@@ -50,25 +48,36 @@ TEST_F(ListFormTest, TheScrollBarComesToTheFingerAndFollowsIt) {
     const auto y = [](int line) {
         return ListForm::Y + (line * ListForm::HEIGHT + ListForm::LINES - 1) / ListForm::LINES;
     };
-    Touch(DOWN, ListForm::BAR_X + 2, y(10));
+    Touch(&host::Input::TouchDown, ListForm::BAR_X + 2, y(10));
     EXPECT_EQ(form->top, 6);
     app.Run(1);
     EXPECT_TRUE(surfaces->view->CheckFirstTouch(ListForm::BAR));
-    Touch(MOVE, ListForm::BAR_X + 2, y(11));
-    Touch(MOVE, ListForm::BAR_X + 2, y(12));
+    Touch(&host::Input::TouchMove, ListForm::BAR_X + 2, y(11));
+    Touch(&host::Input::TouchMove, ListForm::BAR_X + 2, y(12));
     EXPECT_EQ(form->top, 8);
-    Touch(MOVE, ListForm::BAR_X + 2, y(19));
+    Touch(&host::Input::TouchMove, ListForm::BAR_X + 2, y(19));
     EXPECT_EQ(form->top, ListForm::LINES - ListForm::VISIBLE);
-    Touch(MOVE, ListForm::BAR_X + 2, y(13));
+    Touch(&host::Input::TouchMove, ListForm::BAR_X + 2, y(13));
     EXPECT_EQ(form->top, 10) << "The way past the end doesn't count.";
 }
 
-TEST_F(ListFormTest, FormsBelowAreNotTouched) {
-    app.forms.Push(MakeRef<TraceForm>("above"));
-    app.Run(2);
-    Touch(DOWN, 50, ListForm::BUTTON_Y + 5);
-    Touch(UP, 50, ListForm::BUTTON_Y + 5);
-    EXPECT_EQ(form->clicks, 0);
+TEST_F(ListFormTest, OnlyTheTopFormIsClicked) {
+    const auto tap = [&] {
+        Touch(&host::Input::TouchDown, 50, ListForm::BUTTON_Y + 5);
+        host::Input::GetInstance().TouchUp(0);
+        app.Run(2);
+    };
+    tap();
+    EXPECT_EQ(form->clicks, 1);
+    const Ref<TraceForm> above = MakeRef<TraceForm>("above");
+    app.forms.Push(above);
+    app.Run(4);
+    tap();
+    EXPECT_EQ(form->clicks, 1);
+    above->Pop();
+    app.Run(4);
+    tap();
+    EXPECT_EQ(form->clicks, 2);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "app/ListForm.h"
 #include "app/TestApplication.h"
 #include "gallery/Gallery.h"
+#include "host/Input.h"
 #include "host/Screen.h"
 #include "platform/bridge/VarnuPlugin.h"
 
@@ -84,21 +85,24 @@ public:
     }
     void OnUpdate() override {
         const int frame = TotalFrames();
-        constexpr int X = ListForm::X + 20;
-        if (frame == 11) Touch(MotionEvent::ACTION_DOWN, X, 100);
-        if (frame > 11 && frame < 16) Touch(MotionEvent::ACTION_MOVE, X, 100 - (frame - 11) * ListForm::LINE_HEIGHT);
-        if (frame == 16) Touch(MotionEvent::ACTION_UP, X, 36);
-        if (frame == 18) Touch(MotionEvent::ACTION_DOWN, X, ListForm::BUTTON_Y + 10);
+        host::Input& input = host::Input::GetInstance();
+        const auto at = [this](int y) {
+            const auto [screenX, screenY] = surfaces_->view->LocalTouchToScreen(ListForm::X + 20, y);
+            return std::pair(static_cast<float>(screenX), static_cast<float>(screenY));
+        };
+        if (frame >= 12 && frame <= 16) {
+            const auto [x, y] = at(100 - (frame - 12) * ListForm::LINE_HEIGHT);
+            frame == 12 ? input.TouchDown(0, x, y) : input.TouchMove(0, x, y);
+        }
+        if (frame == 17) input.TouchUp(0);
+        if (frame == 18) {
+            const auto [x, y] = at(ListForm::BUTTON_Y + 10);
+            input.TouchDown(0, x, y);
+        }
         TestApplication::OnUpdate();
     }
 
 private:
-    void Touch(int action, int x, int y) {
-        const auto [screenX, screenY] = surfaces_->view->LocalTouchToScreen(x, y);
-        const MotionEvent event(action, {{0, static_cast<float>(screenX), static_cast<float>(screenY)}});
-        for (const Ref<SurfaceBase>& surface : surfaces_->GetSurfaceList()) surface->OnReceiveTouchEvent(event);
-    }
-
     Own<Surfaces> surfaces_;
 };
 
