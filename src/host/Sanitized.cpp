@@ -1,0 +1,11 @@
+// What programs under sanitizers need from the host.
+#ifdef SOREL_SANITIZED
+
+// SDL unloads the graphics driver at the end, and the leak checker then can't name whose memory the driver kept. So
+// libraries stay where they are …
+extern "C" int dlclose(void*) { return 0; }
+
+// … and what they keep can be told apart.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1\n"; }
+
+#endif
