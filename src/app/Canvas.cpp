@@ -6,6 +6,7 @@
 #include "app/DepthProbe.h"
 #include "app/IApplication.h"
 #include "app/WheelPinch.h"
+#include "base/Config.h"
 #include "base/Numbers.h"
 #include "base/StringEx.h"
 #include "graphics/Graphics.h"
@@ -42,9 +43,14 @@ Canvas::Canvas()
       backSoftLabels_{"戻る", "back", "中止", "cancel", "ｷｬﾝｾﾙ"},
       menuSoftLabels_{"メニュー", "ﾒﾆｭｰ", "menu"},
       aspectRatio_(std::numeric_limits<float>::quiet_NaN()),
+      keyStateSelectToAButton_(Config::FRAMEWORK),
+      onMousePinch_(MakeOwn<WheelPinch>(*this)),
       assignedKeyCodeZL_(host::HostKey::KEYPAD_0),
       assignedKeyCodeZR_(host::HostKey::KEYPAD_0 + 4) {
-    if (const Ptr<IApplication> app = IApplication::GetCurrentApp()) app->RunOnUpdate(ProbeDepthBits);
+    const Ptr<IApplication> app = IApplication::GetCurrentApp();
+    if (!app) return;  // nor a screen
+    SetScreenCursor(static_cast<float>(GetWidth() / 2), static_cast<float>(GetHeight() / 2));
+    app->RunOnUpdate(ProbeDepthBits);
 }
 
 Canvas::~Canvas() = default;

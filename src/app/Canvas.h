@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <bitset>
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -29,8 +31,8 @@ namespace sorel::varnu::ui {
 
 class Font;
 class Graphics;
-class KeyEvent;
 class WheelPinch;
+struct KeyGroup;
 
 // The one display, as phones had it: paint frames, soft keys with their labels, the state of keys, fingers and
 // controllers, and the services of the device. Keys are masks of Keys, host keys codes of HostKey.
@@ -173,7 +175,7 @@ public:
     void KeyClickImmediate(Keys key) { KeyClickImmediate(static_cast<int>(key)); }
     void SetDisableKeyBits(int keyBits) { disableKeyBits_ = keyBits; }  // by key id
 
-    void SetInputGuard(long long ms);  // for that time, at most 10 seconds
+    void SetInputGuard(long long ms);  // for that time; more than 10 seconds are none
     void SetInputGuardKey();           // until no key is held
     void SetInputGuardJoystick();
     void SetInputGuard(const Ref<form::FormBase>& form, bool guard);  // while the form is on top
@@ -182,16 +184,12 @@ public:
 
     Keypad& CurrentKeypad() { return currentKeypad_ ? *currentKeypad_ : keypad_; }
     void SetCurrentKeypad(Ptr<Keypad> keypad) { currentKeypad_ = keypad; }
-    Keypad& GetFocusKeypad();  // the one that keys are reported to
+    Keypad& GetFocusKeypad() { return keypad_; }  // the one that keys are reported to
 
     // The frame's input: keys, pads, mouse and wheel once per update, fingers in the GUI pass.
     void DecideKeyState();
     void OnInputUpdate();
-    void BeginPhysicalInput() { beginPhysicalInput_ = true; }
-    void EndPhysicalInput() { beginPhysicalInput_ = false; }
-    bool OnKeyDown(int hostKey, const KeyEvent& event, const std::vector<Keypad*>* keypads);
-    bool OnKeyUp(int hostKey, const KeyEvent& event, const std::vector<Keypad*>* keypads);
-    int GetKeyID(int hostKey) const;                                    // -1 when no key belongs to it
+    static int GetKeyID(int hostKey);                                   // -1 when no key belongs to it
     static std::array<int, 2> TouchPosition(const host::Touch& touch);  // pixels, y pointing down
     bool OnTouchEvent(const surface::MotionEvent& event);
     bool OnTrackballEvent(const surface::MotionEvent& event);
@@ -262,7 +260,7 @@ public:
     float GetJoystickAnalog(int index, bool asobi) const;  // asobi: small movements read as 0
     bool GetJoystickAnalogPress(int index, bool asobi);
     bool CheckJoystickGuard();
-    void SetJoystickSkip(bool skip);  // in development: the key 4 counts as held
+    void SetJoystickSkip(bool skip) { joystickSkip_ = skip; }  // in development: the key 4 counts as held
     bool IsJoystickSkip() const { return joystickSkip_; }
     bool InvalidJoystick() const { return invalidJoystick_; }
     void SetInvalidJoystick(bool invalid) { invalidJoystick_ = invalid; }
@@ -281,8 +279,8 @@ public:
     bool IsScreenCursor() const { return ControllerType() == CONTROLLER_TYPE_SCREENCURSOR; }
     bool IsPointingMode() const { return !IsJoystick(); }
     bool IsJcMouse() const { return false; }
-    void SetScreenPointer(float x, float y);
-    void SetScreenCursor(float x, float y);
+    void SetScreenPointer(float x, float y) { SetScreenCursor(x, y); }
+    void SetScreenCursor(float x, float y);  // kept away from the edges
     void JumpScreenCursor(float x, float y);
     Ptr<const std::array<float, 2>> GetScreenCursor() const;  // null in joystick mode
 
@@ -290,7 +288,9 @@ public:
     static bool OpenBrowser(const std::string& url);  // false when it couldn't be opened
     static bool JumpReview();
     static void BackLight(bool) {}
-    static void Vibrator(bool on);
+    static void Vibrator(bool on) {
+        if (on) Vibrator(100LL);
+    }
     static void Vibrator(long long ms);
     static void Vibrator(const std::vector<long long>& pattern);  // wait and vibrate by turns, in ms
     std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
@@ -307,6 +307,24 @@ private:
     Ptr<Graphics> StartContext(Ptr<Graphics> g, int meshId);
     void CloseContext(Graphics& g, int meshId, void (varnu::graphics::MeshManager::*end)());
     int FindSoftLabel(const std::vector<std::string>& words, int labels) const;  // among the first ones; -1: none
+
+    static Ref<form::FormBase> TopForm();  // null when there is none
+    void CountUpDown(int key);
+    void ReadInput();
+    bool IsDown(const KeyGroup& group);
+    bool WheelStandsFor(int hostKey);
+    bool IsRefused(int hostKey) const;
+    int EnabledKey(int hostKey) const;
+    void OnKeyDown(int hostKey, Keypad& keypad);
+    void OnKeyUp(int hostKey, Keypad& keypad);
+    void OnBackKey(int hostKey);
+    void CancelTouches();
+
+    void UpdateJoystickState();
+    void ReadJoystickKeys(Keypad& keypad);
+    bool AnswersJoystick();
+    bool IsJoystickDown(int hostKey);
+    bool IsJoystickConfirming() const;
     int ControllerType() const;
 
     // Painting and soft keys.
@@ -332,13 +350,13 @@ private:
     bool beginPhysicalInput_ = false;
     bool keyStateSelectToAButton_ = false;
     bool hasKeyboard_ = false;
-    long long inputGuardTime_ = 0;
+    std::bitset<32> onValidKeys_;  // the groups of host keys that are down
+    int64_t inputGuardTime_ = 0;
     bool inputGuardAnyKey_ = false;
-    std::vector<Ref<form::FormBase>> inputGuardForms_;
+    std::vector<Weak<form::FormBase>> inputGuardForms_;
     InputDevices lastInputDevice_ = InputDevices::Unknown;
     InputDevices lastInputDeviceWork_ = InputDevices::Unknown;
     Weak<form::FormBase> verticalWheelScrollDialog_;  // the wheel keeps acting sideways on this form
-    bool verticalWheelScrollLock_ = false;
 
     // Touches and mouse.
     std::vector<std::array<int, 3>> touchEffects_;  // x, y and frame
@@ -347,9 +365,11 @@ private:
     Own<WheelPinch> onMousePinch_;
 
     // Controllers.
-    std::array<int, JOYSTICK_INDEX_MAX> joystickPress_{};  // frames held
-    std::array<bool, JOYSTICK_INDEX_MAX> joystickDown_{};
-    std::array<bool, JOYSTICK_INDEX_MAX> joystickUp_{};
+    struct JoystickInput {
+        int press = 0;  // frames held
+        bool down = false, up = false;
+    };
+    std::array<JoystickInput, JOYSTICK_INDEX_MAX> joystick_;
     Weak<form::FormBase> pressedXButtonForm_;
     Weak<form::FormBase> pressedYButtonForm_;
     std::array<float, 3> joystickPointer_{};
@@ -363,10 +383,8 @@ private:
     int assignedKeyCodeZL_;
     int assignedKeyCodeZR_;
     int controllerIndex_ = 0;
-    std::array<float, 2> screenPointer_{};
     std::array<float, 2> screenCursor_{};
     int screenCursorResumptionFrame_ = 0;
-    int screenCursorDrawFrame_ = 0;
 
     Ref<ad::AdMobView> admobView_;
     bool updateAdMobViewRun_ = false;

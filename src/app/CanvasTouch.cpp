@@ -104,6 +104,16 @@ void Canvas::OnInputUpdate() {
     if (alone && !up.empty()) OnTouchEvent(MotionEvent(MotionEvent::ACTION_UP, {up[0]}));
 }
 
+void Canvas::CancelTouches() {
+    Pointers cancelled;
+    for (const Touch& touch : host::Input::GetInstance().Frame().Touches()) {
+        if (touch.phase != Touch::CANCELLED) continue;
+        const MotionEvent::Pointer finger = ToPointer(touch);
+        cancelled.push_back({.id = finger.id, .x = finger.x, .y = finger.y});
+    }
+    if (!cancelled.empty()) OnTouchEvent(MotionEvent(MotionEvent::ACTION_CANCEL, cancelled));
+}
+
 bool Canvas::OnTouchEvent(const MotionEvent& event) {
     if (!surfaceManager_) return true;
     Vector<Ref<SurfaceBase>>& surfaces = surfaceManager_->GetSurfaceList();

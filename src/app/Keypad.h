@@ -50,6 +50,8 @@ public:
     inline static bool InvalidKeyRepeat = false;  // in this frame a repeat just means "held"
 
 private:
+    uint32_t Frame(int number) const;
+
     Ptr<form::FormBase> form_;
     Ptr<component::UIComponent> component_;
 

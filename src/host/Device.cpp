@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "base/Exception.h"
+#include "host/Screen.h"
 
 namespace sorel::host::device {
 
@@ -10,6 +11,7 @@ void OpenUrl(const std::string& url) {
     if (!url.starts_with("http://") && !url.starts_with("https://")) {
         throw ArgumentException("\"" + url + "\" is no web address.");
     }
+    if (Screen::headless) return;  // nobody would see the browser
     if (SDL_OpenURL(url.c_str()) != 0) throw IOException(std::string("The browser doesn't open: ") + SDL_GetError());
 }
 

@@ -48,6 +48,7 @@ constexpr Default DEFAULTS[] = {
     {"campaign-page", "http://www.sorel.example/campaign/"},
     {"campaign-page-staging", "http://staging.sorel.example/campaign/"},
     {"store-page", "http://www.sorel.example/store/"},
+    {"store-server", "http://store.sorel.example"},
 };
 
 using Values = std::map<std::string, std::string>;

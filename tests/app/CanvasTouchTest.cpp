@@ -69,6 +69,29 @@ TEST_F(CanvasTouch, FurtherFingersAreNamedInTheAction) {
     EXPECT_EQ(Frame(), "518:1@90,10 1:0@10,10");
 }
 
+TEST_F(CanvasTouch, AWheelStepIsAPinchOfTwoFingers) {
+    input.Wheel(1);
+    EXPECT_EQ(Frame(), "0:0@240,427 261:0@240,427:1@365,427 2:0@240,427:1@370,427");
+    input.Wheel(-2);
+    EXPECT_EQ(Frame(), "2:0@240,427:1@360,427");
+    EXPECT_EQ(Frame(9), "");
+    EXPECT_EQ(Frame(2), "262:0@240,427:1@360,427");
+    input.KeyDown('-');
+    EXPECT_EQ(Frame(), "0:0@115,427 261:0@115,427:1@365,427 2:0@115,427:1@360,427");
+}
+
+TEST_F(CanvasTouch, AfterAChangeOfFormsHeldFingersHaveToLiftFirst) {
+    input.TouchDown(0, 10, 10);
+    Frame();
+    Canvas::GetInstance().ClearKeyBuffer();
+    input.TouchMove(0, 20, 10);
+    EXPECT_EQ(Frame(2), "");
+    input.TouchUp(0);
+    Frame(2);
+    input.TouchDown(0, 30, 10);
+    EXPECT_EQ(Frame(), "0:0@30,10");
+}
+
 TEST_F(CanvasTouch, InDevelopmentAThirdFingerCancelsAllUntilTheyAreUp) {
     Config::DEBUG = true;
     input.TouchDown(0, 10, 10);
