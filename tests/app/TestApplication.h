@@ -45,7 +45,10 @@ struct TestApplication : IApplication {
 // One surface as large as the screen, on which the forms draw.
 struct TestSurfaces : SurfaceManagerBase {
     struct GameView : SurfaceBase {
-        void Draw(varnu::ui::Graphics& g) override { FormManagerBase::GetInstance()->Draw(g); }
+        void Draw(varnu::ui::Graphics& g) override {
+            g.Scale(GetScaleRatio());
+            FormManagerBase::GetInstance()->Draw(g);
+        }
         void OnTouchEvent(TouchEvent&) override {}
         bool IsGameSurface() override { return true; }
         void RotateClear() override {}

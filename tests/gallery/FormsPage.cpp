@@ -8,7 +8,7 @@ namespace {
 
 using Box = std::array<float, 4>;
 
-constexpr int LINE = 9;
+constexpr int LINE = 13;
 constexpr int BLUE = static_cast<int>(0xFF204060);
 constexpr int GREEN = static_cast<int>(0xFF306030);
 constexpr int RED = static_cast<int>(0xFF603030);
@@ -81,7 +81,7 @@ private:
         }
         void DrawComponents(Graphics& g) override {
             for (size_t i = 0; i < lines.size(); i++) {
-                g.DrawString(lines[i], 140, 180 + static_cast<float>(i) * LINE, Graphics::ANCHOR_DEFAULT,
+                g.DrawString(lines[i], 147, 160 + static_cast<float>(i) * LINE, Graphics::ANCHOR_DEFAULT,
                              Graphics::YELLOW);
             }
         }
