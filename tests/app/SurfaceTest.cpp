@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Touching.h"
+#include "app/Canvas.h"
 #include "host/Input.h"
 
 namespace sorel {
@@ -187,6 +188,19 @@ TEST_F(Surface, TheHighestPriorityIsTouched) {
         std::sort(touched.rbegin(), touched.rend());
         EXPECT_EQ(touched, c.touched);
         Frame(UP, 5, 5);
+    }
+}
+
+TEST_F(Surface, AControllersButtonClicksItsAreaOnce) {
+    constexpr int ZR = 9;
+    std::string own;
+    const Ref<TouchOption> option = TouchOption::Create()->Button(ZR, 0, 0, 0, 100);
+    option->OnTouchEvent([&](TouchEvent& event) { own += TraceSurface::Describe(event); });
+    frames.areas = [&] { Area(1, 0, 0, 50, 50, option); };
+    for (int i = 0; i < 2; i++) {
+        Canvas::GetInstance().KeyClickImmediate(Keys::ZR);
+        Frame();
+        EXPECT_EQ(own, "CLICK1");
     }
 }
 
