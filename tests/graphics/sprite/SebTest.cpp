@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "base/Ref.h"
+#include "app/TestApplication.h"
 #include "codec/ByteArrayInputStream.h"
 #include "graphics/sprite/SebWriter.h"
 
@@ -165,6 +165,26 @@ TEST(Seb, GroupsLayersByDepth) {
     seb.GetDepthInfo(0, 3, 7);
     EXPECT_EQ(groups[0].depth, 21);
     EXPECT_EQ(groups[1].depth, 90);
+}
+
+TEST(SebAnimation, MovesOnWhileItIsDrawnAndStartsAgainAfterAPause) {
+    struct Drawing : TestApplication {
+        Seb seb{SebWriter().Head(1, 4).Layer(1).Picture(0, 0, 0, 0, 0, 0, 1, 1)};
+        std::string frames;
+
+        void OnCreate() override { forms.Push(MakeRef<TraceForm>("form")); }
+        void OnDraw() override {
+            const int frame = TotalFrames();
+            if (frame == 7 || frame == 8) return;
+            seb.PushThisFrameRender();
+            seb.PushThisFrameRender();
+            frames += std::to_string(seb.GetCurFrame());
+        }
+    } application;
+    Seb::AutoAnimation = true;
+    application.Start();
+    application.Run(10);
+    EXPECT_EQ(application.frames, "01230101");
 }
 
 TEST(DepthInfo, MakesLines) {
