@@ -65,6 +65,8 @@ struct DrawCase {
     std::string rows;
 };
 
+void PrintTo(const DrawCase& drawCase, std::ostream* stream) { *stream << drawCase.name; }
+
 class SebDraw : public testing::TestWithParam<DrawCase> {};
 
 TEST_P(SebDraw, Covers) {
