@@ -10,6 +10,7 @@
 #include "graphics/GraphicsState.h"
 #include "graphics/Image.h"
 #include "graphics/ImageAtlas.h"
+#include "graphics/LocalFrame.h"
 #include "graphics/Matrix.h"
 #include "platform/bridge/VarnuPlugin.h"
 
@@ -173,14 +174,25 @@ void Graphics::DrawImage(const Ref<Image>& image, float x, float y) {
     const auto size = [](int blocks, int block, int standard) {
         return standard > 0 ? static_cast<float>(standard) / static_cast<float>(blocks) : static_cast<float>(block);
     };
-    const float width = size(image->optimizeWidthNum_, image->optimizeBlockWidth_, image->standardWidth_);
-    const float height = size(image->optimizeHeightNum_, image->optimizeBlockHeight_, image->standardHeight_);
-    for (int row = 0; row < image->optimizeHeightNum_; row++) {
+    const int columns = image->optimizeWidthNum_;
+    const int rows = image->optimizeHeightNum_;
+    const float width = size(columns, image->optimizeBlockWidth_, image->standardWidth_);
+    const float height = size(rows, image->optimizeBlockHeight_, image->standardHeight_);
+    // The blocks turn together, and when they are mirrored they change places.
+    const Area clip = state_->imageClip_;
+    const std::array place = {x, y};
+    const LocalFrame frame(*this, x, y);
+    const Guard restoreClip([&] { state_->imageClip_ = clip; });
+    state_->imageClip_ = {clip[0] + x - place[0], clip[1] + y - place[1], clip[2], clip[3]};
+    const int mode = state_->flipmode_ <= FLIP_ROTATE ? state_->flipmode_ : +FLIP_NONE;
+    for (int row = 0; row < rows; row++) {
         const float top = static_cast<float>(row) * height;
-        for (int column = 0; column < image->optimizeWidthNum_; column++) {
+        const int placeY = (mode & FLIP_VERTICAL) != 0 ? rows - 1 - row : row;
+        for (int column = 0; column < columns; column++) {
             const float left = static_cast<float>(column) * width;
-            _drawImage(image, x + left, y + top, width, height, ToInt(std::ceil(left)), ToInt(std::ceil(top)), width,
-                       height);
+            const int placeX = (mode & FLIP_HORIZONTAL) != 0 ? columns - 1 - column : column;
+            _drawImage(image, x + static_cast<float>(placeX) * width, y + static_cast<float>(placeY) * height, width,
+                       height, ToInt(std::ceil(left)), ToInt(std::ceil(top)), width, height);
         }
     }
 }

@@ -4,6 +4,8 @@
 #include "gallery/DrawingPage.h"
 #include "graphics/Image.h"
 #include "graphics/Matrix.h"
+#include "graphics/OptionWriter.h"
+#include "graphics/backend/Offscreen.h"
 #include "host/Texture2D.h"
 
 namespace sorel::gallery {
@@ -43,15 +45,48 @@ Ref<Image> MakeFloor() {
     return floor;
 }
 
+// A lantern on the floor: nine blocks, each with a tile below and a piece of the lantern above.
+Ref<Image> MakeAssembled(const Array<Ref<Image>>& images) {
+    constexpr int BLOCK = SIDE / 3;
+    OptionWriter pieces;
+    pieces.Bytes({BLOCK, BLOCK, 3, 3});
+    for (int i = 0; i < 9; i++) {
+        pieces.Bytes({2}).Piece({0, 0, 0, 0, 0, BLOCK, BLOCK});
+        pieces.Piece({-1, 0, 0, i % 3 * BLOCK, i / 3 * BLOCK, BLOCK, BLOCK});
+    }
+    const Ref<Image> image = MakeRef<Image>(LanternFile());
+    image->LoadOptimize(pieces, &images);
+    return image;
+}
+
 class ImagesPage : public DrawingPage {
+public:
+    ~ImagesPage() override {
+        if (offscreen_) offscreen_->Dispose();
+    }
+
+private:
+    void Make() {
+        lantern_ = MakeRef<Image>(LanternFile());
+        floor_ = MakeFloor();
+        sources_ = {floor_};
+        assembled_ = MakeAssembled(sources_);
+        offscreen_ = Offscreen::CreateOffscreen(
+            [this](Graphics& g, Offscreen&) {
+                g.FillRect(0, 0, 480, 104, Graphics::GetColorOfRGB(31, 41, 51));
+                Modes(g, 0);
+                return true;
+            },
+            {},
+            [] {
+                return Offscreen::Layout{480, 104, static_cast<int>(Image::Format::RGB24)};
+            });
+    }
+
     void Draw(Graphics& g) override {
-        if (!lantern_) {
-            lantern_ = MakeRef<Image>(LanternFile());
-            floor_ = MakeFloor();
-        }
-        Pattern(g, 12, 30, 57, 13);
+        if (!lantern_) Make();
         Title(g, 12, "A soft edge over a pattern: plain, half as strong, added, subtracted, tinted, grey");
-        Modes(g, 50);
+        Modes(g, 30);
 
         Title(g, 150, "Flipped: not, across, down, both, the two turned ones");
         for (int mode = 0; mode <= Graphics::FLIP_ROTATE_RIGHT; mode++) {
@@ -82,9 +117,24 @@ class ImagesPage : public DrawingPage {
         g.DrawImageArc(lantern_, 310, 440, 90, -230);
         g.DrawImageArc(lantern_, 370, 440, 0, 90);
         g.DrawImageArc(lantern_, 420, 440, 0, 360);
+
+        Title(g, 550, "The first row again, out of an offscreen picture");
+        g.DrawImage(offscreen_->Image(), 0, 568, 0, 0, 480, 104);
+
+        Title(g, 686, "Two images, and a third put together from their pieces");
+        g.Scale(200);
+        g.DrawImage(floor_, 8, 352);
+        g.DrawImage(lantern_, 32, 352);
+        g.DrawImage(assembled_, 88, 352);
+        g.PushMatrix(Matrix::Rotate(20, 24, 24));
+        g.DrawImage(assembled_, 160, 352);
+        g.PopMatrix();
+        g.Scale(100);
     }
 
     void Modes(Graphics& g, float y) {
+        Pattern(g, 12, y, 57, 13);
+        y += 28;
         auto place = [x = 20.0F]() mutable { return (x += 74) - 74; };
         g.DrawImage(lantern_, place(), y);
         g.PushRenderMode(Graphics::OP_ADD, 128, 127);
@@ -118,9 +168,12 @@ class ImagesPage : public DrawingPage {
 
     Ref<Image> lantern_;
     Ref<Image> floor_;
+    Array<Ref<Image>> sources_;
+    Ref<Image> assembled_;
+    Ref<Offscreen> offscreen_;
 };
 
-const Register PAGE({"images", 2, [] { return MakeOwn<ImagesPage>(); }});
+const Register PAGE({"images", 4, [] { return MakeOwn<ImagesPage>(); }});
 
 }  // namespace
 }  // namespace sorel::gallery

@@ -6,6 +6,7 @@
 #include "graphics/Matrix.h"
 #include "graphics/OptionWriter.h"
 #include "graphics/Painting.h"
+#include "graphics/backend/Offscreen.h"
 
 namespace sorel {
 namespace {
@@ -168,15 +169,26 @@ TEST(ImageDrawing, CoversExactlyItsPixels) {
 ........)"},
         {"put together under a matrix",
          [](Graphics& g) {
-             g.PushMatrix(Matrix::Scale(1, 2, 0, 0));
+             g.PushMatrix(Matrix::Rotate(180, 3, 1));
              g.DrawImage(Assembled(), 8, 8);
              g.PopMatrix();
          },
          R"(
+..#..#..
 ######..
+........
+........
+........)"},
+        {"put together and mirrored",
+         [](Graphics& g) {
+             g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
+             g.DrawImage(Assembled(), 8, 9);
+         },
+         R"(
+........
 ######..
-#..#....
-#..#....
+..#..#..
+........
 ........)"},
         {"repeated", [](Graphics& g) { g.DrawImageRepeat(Letter(), 8, 8, 1, 0, 7, 5); }, R"(
 #######.
@@ -200,6 +212,14 @@ TEST(ImageDrawing, CoversExactlyItsPixels) {
             g.EndGLRender(true);
             EXPECT_EQ(picture.Rows(8, 8, 8, 5), test.rows) << test.name << (batched ? ", batched" : "");
         }
+        Painting picture;
+        const Ref<Image> target = Image::CreateImage(Painting::SIZE, Painting::SIZE, Image::Format::ARGB32);
+        Offscreen::Render(target, [&](Graphics& g, Offscreen&) {
+            test.draw(g);
+            return true;
+        });
+        picture.G().DrawImage(target, 0, 0);
+        EXPECT_EQ(picture.Rows(8, 8, 8, 5), test.rows) << test.name << ", in an offscreen";
     }
 }
 

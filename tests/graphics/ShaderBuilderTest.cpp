@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "graphics/Image.h"
 #include "graphics/Painting.h"
 
 namespace sorel {
@@ -51,6 +52,36 @@ TEST(ShaderBuilder, CondensesTheStateOfTheContext) {
     EXPECT_EQ(shape(), "Varnu/Mask/Shape");
     g.SetFigureClipEnd();
     EXPECT_EQ(shape(), "Varnu/ClippedShape");
+    g.EndGLRender(true);
+}
+
+TEST(ShaderBuilder, CondensesHowAnImageIsDrawn) {
+    const struct {
+        int alphaType;
+        float alpha;
+        host::Color color;
+        int order;
+        const char* name;
+    } CASES[] = {
+        {Image::ALPHATYPE_OPAQUE, 1, {1, 1, 1, 1}, -1, "Varnu/Unc/Texture-Opaque"},
+        {Image::ALPHATYPE_OPAQUE, 1, {1, 0.9F, 1, 1}, -1, "Varnu/Texture-Opaque"},
+        {Image::ALPHATYPE_OPAQUE, 0.5F, {1, 1, 1, 0.5F}, -1, "Varnu/Texture-Trans"},
+        {Image::ALPHATYPE_OPAQUE, 0.005F, {1, 1, 1, 0}, -1, "Varnu/Texture-Alpha"},
+        {Image::ALPHATYPE_ALPHATEST, 1, {1, 1, 1, 1}, -1, "Varnu/Unc/Texture-Alpha"},
+        {Image::ALPHATYPE_TRANSPARENT, 1, {1, 1, 1, 1}, -1, "Varnu/Unc/Texture-Trans"},
+        {Image::ALPHATYPE_OPATRANS, 1, {1, 1, 1, 1}, 1, "Varnu/Unc/Texture-AlphaOT1"},
+        {Image::ALPHATYPE_OPATRANS, 1, {1, 1, 1, 1}, 2, "Varnu/Unc/Texture-TransOT2"},
+    };
+    Painting picture;
+    Graphics& g = picture.G();
+    const Ref<Image> image = Image::CreateImage(1, 1);
+    image->SetAlphaType(Image::ALPHATYPE_TRANSPARENT);
+    EXPECT_EQ(ShaderBuilder(g, image.Get(), {}, 1, false, -1).GetName(), "Varnu/GUI/Unc/Texture");
+    g.BeginGLRender(true);
+    for (const auto& [alphaType, alpha, color, order, name] : CASES) {
+        image->SetAlphaType(alphaType);
+        EXPECT_EQ(ShaderBuilder(g, image.Get(), {&color, 1}, alpha, false, order).GetName(), name);
+    }
     g.EndGLRender(true);
 }
 
