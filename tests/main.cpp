@@ -7,9 +7,12 @@
 #include "host/Screen.h"
 #include "host/Thread.h"
 
-// The graphics driver isn't built for the thread sanitizer, which doesn't see how its threads wait for each other.
+// The drivers of graphics and sound aren't built for the thread sanitizer, which doesn't see how their threads wait for
+// each other.
 extern "C" const char* __tsan_default_suppressions();
-extern "C" const char* __tsan_default_suppressions() { return "race:swrast_dri.so\n"; }
+extern "C" const char* __tsan_default_suppressions() {
+    return "race:swrast_dri.so\nrace:libEGL\nrace:libopenal\nrace:libpulse\n";
+}
 
 int main(int argc, char** argv) {
     using namespace sorel::host;

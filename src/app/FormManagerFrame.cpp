@@ -269,8 +269,9 @@ void FormManagerBase::ExecuteInitAndFinish() {
         const std::exception_ptr failure = std::exchange(loading_, nullptr)->failure;
         if (failure) std::rethrow_exception(failure);
     }
-    if (!asyncChange_) return InitAndFinish();
-    asyncChange_ = false;
+    const bool async = std::exchange(asyncChange_, false);
+    if (!CheckInitOrFinish()) return;
+    if (!async) return InitAndFinish();
     asyncBeginTime_.reset();
     loading_ = std::make_shared<Loading>();
     loading_->thread = JThread([this, loading = loading_] {

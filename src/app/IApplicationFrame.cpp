@@ -155,8 +155,9 @@ void IApplication::HostSpareTime() {
     const Ptr<form::FormManagerBase> forms = GetFormManager();
     if (!Config::FAST_LOADER || !forms || bootError_) return;
     const int64_t frame = Div(1000, forms->GetTargetFps());
-    for (int64_t left = frame; left > 0; left = frame - (Now() - updateBeginTime_)) {
-        if (!tasks_->WaitForTask(std::min(left, frame / 2))) return;
+    while (true) {
+        const int64_t left = frame - (Now() - updateBeginTime_);
+        if (left <= 0 || !tasks_->WaitForTask(std::min(left, frame / 2))) return;
         tasks_->Execute();
     }
 }

@@ -17,6 +17,7 @@ struct ApplicationThreads : testing::TestWithParam<bool> {
 
     ApplicationThreads() {
         if (GetParam()) host::Clock::UseVirtual();
+        app.paints = false;  // the sanitizer would watch the threads of the graphics driver, too
         app.create = [this] { app.forms.Push(MakeRef<TraceForm>("a")); };
         app.Start();
     }

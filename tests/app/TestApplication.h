@@ -21,6 +21,7 @@ namespace sorel {
 struct TestApplication : IApplication {
     FormManagerBase forms;
     std::function<void()> create, update;
+    bool paints = true;
 
     explicit TestApplication(std::function<void()> onCreate = {}) : create(std::move(onCreate)) { Init(*this); }
 
@@ -39,7 +40,10 @@ struct TestApplication : IApplication {
         if (update) update();
         forms.Execute();
     }
-    void OnDraw() override { forms.OnDraw(); }
+    void OnDraw() override {
+        if (!paints) forms.DrawSkip();
+        forms.OnDraw();
+    }
 };
 
 // One surface as large as the screen, on which the forms draw.

@@ -8,7 +8,7 @@ namespace {
 
 using Box = std::array<float, 4>;
 
-constexpr int LINE = 13;
+constexpr int LINE = 22;
 constexpr int BLUE = static_cast<int>(0xFF204060);
 constexpr int GREEN = static_cast<int>(0xFF306030);
 constexpr int RED = static_cast<int>(0xFF603030);
@@ -22,21 +22,22 @@ public:
     BoxForm(std::string name, bool main, const Box& box, int color)
         : FormBase(1), name_(std::move(name)), main_(main), box_(box), color_(color) {}
 
-    std::function<void(int update)> script;
+    std::function<void(BoxForm& self, int update)> script;
 
     bool Init() override { return Say("Init"); }
     bool Finish() override { return Say("Finish"); }
     bool CheckMainWindow() override { return main_; }
     bool Update() override {
         if (++updates_ <= 2) Say("Update");
-        if (script) script(updates_);
+        if (script) script(*this, updates_);
         return true;
     }
     void Draw(Graphics& g) override {
         const auto [x, y, width, height] = box_;
         g.FillRect(x, y, width, height, color_ + updates_ * 0x040000);
         g.DrawRect2(x, y, width, height, Graphics::WHITE);
-        g.DrawString(name_ + "  " + std::to_string(updates_), x + 4, y + 4, Graphics::ANCHOR_DEFAULT, Graphics::WHITE);
+        g.DrawString(name_ + ": update " + std::to_string(updates_), x + 12, y + 10, Graphics::ANCHOR_DEFAULT,
+                     Graphics::WHITE);
     }
 
 private:
@@ -58,31 +59,27 @@ class FormsPage : public TestApplication {
 public:
     void OnCreate() override {
         surfaces_ = MakeOwn<Surfaces>();
-        const auto island = MakeRef<BoxForm>("island", true, Box{8, 8, 224, 300}, BLUE);
-        const auto menu = MakeRef<BoxForm>("menu", true, Box{24, 40, 120, 160}, GREEN);
-        const auto dialog = MakeRef<BoxForm>("dialog", false, Box{60, 90, 140, 60}, RED);
-        island->script = [=](int update) {
-            if (update == 4) island->Push(menu);
+        const auto island = MakeRef<BoxForm>("island", true, Box{16, 16, 448, 500}, BLUE);
+        const auto menu = MakeRef<BoxForm>("menu", true, Box{48, 80, 240, 320}, GREEN);
+        const auto dialog = MakeRef<BoxForm>("dialog", false, Box{120, 190, 300, 110}, RED);
+        island->script = [=](BoxForm& self, int update) {
+            if (update == 4) self.Push(menu);
         };
-        menu->script = [=](int update) {
-            if (update == 3 || update == 6) menu->Push(dialog);
+        menu->script = [=](BoxForm& self, int update) {
+            if (update == 3 || update == 6) self.Push(dialog);
         };
-        dialog->script = [=](int update) {
-            if (update == 2) dialog->Pop();
+        dialog->script = [](BoxForm& self, int update) {
+            if (update == 2) self.Pop();
         };
         forms.Push(island);
     }
 
 private:
     struct Surfaces : TestSurfaces {
-        void AdjustSurfaceLayout() override {
-            TestSurfaces::AdjustSurfaceLayout();
-            view->SetScaleRatio(GetCurrentApp()->GetScaleRatio(false));
-        }
         void DrawComponents(Graphics& g) override {
             for (size_t i = 0; i < lines.size(); i++) {
-                g.DrawString(lines[i], 147, 160 + static_cast<float>(i) * LINE, Graphics::ANCHOR_DEFAULT,
-                             Graphics::YELLOW);
+                g.DrawString(lines[i], 16, 540 + static_cast<float>(i) * LINE, Graphics::ANCHOR_DEFAULT,
+                             Graphics::SILVER);
             }
         }
     };
