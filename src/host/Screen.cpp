@@ -12,6 +12,7 @@
 #include "host/Overlay.h"
 #include "host/Painter.h"
 #include "host/RenderTarget.h"
+#include "host/Settings.h"
 #include "host/TextEntry.h"
 #include "host/Texture2D.h"
 #include "host/gl/Gl.h"
@@ -72,8 +73,8 @@ Screen::~Screen() {
 }
 
 void Screen::State::Open() {
-    width = nextWidth = startWidth;
-    height = nextHeight = startHeight;
+    width = nextWidth = startWidth > 0 ? startWidth : Settings::GetInt("window-width");
+    height = nextHeight = startHeight > 0 ? startHeight : Settings::GetInt("window-height");
     headless = Screen::headless;
     if (headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     // A software driver takes its buffers anew for each frame. Handing them back to the system in between costs ten

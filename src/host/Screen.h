@@ -16,9 +16,9 @@ class Screen {
 public:
     enum class Orientation { PORTRAIT, PORTRAIT_UPSIDE_DOWN, LANDSCAPE_LEFT, LANDSCAPE_RIGHT, AUTOMATIC };
 
-    // Read when the screen opens.
-    inline static int startWidth = 480;
-    inline static int startHeight = 854;
+    // Read when the screen opens. Without a size it has that of the settings.
+    inline static int startWidth = 0;
+    inline static int startHeight = 0;
     inline static bool headless = false;
     inline static std::string title{device::PRODUCT_NAME};
 
