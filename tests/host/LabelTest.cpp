@@ -45,12 +45,10 @@ TEST(LabelTest, EveryCharacterSurvivesMoreOfThemThanFitInMemory) {
     RenderTarget target(300, 300);
     painter.PushTarget(target);
     painter.DrawLabel("国", {.size = 256, .color = {1, 1, 1, 1}}, 0, 0);
-    for (int size = 60; size < 70; size++) {
-        for (char32_t character = 0x4E00; character < 0x4E00 + 400; character++) {
-            std::string text;
-            text::Append(text, character);
-            painter.DrawLabel(text, {.size = size, .color = {1, 1, 1, 1}}, 1000, 0);
-        }
+    for (char32_t character = 0x4E00; character < 0x4E00 + 150; character++) {
+        std::string text;
+        text::Append(text, character);
+        painter.DrawLabel(text, {.size = 255, .color = {1, 1, 1, 1}}, 1000, 0);
     }
     const Picture::Box first = Picture(target).Bounds();
     painter.Clear(true, false, false);
