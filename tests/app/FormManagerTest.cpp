@@ -3,6 +3,7 @@
 #include "TestApplication.h"
 #include "host/Clock.h"
 #include "host/Dialogs.h"
+#include "host/Input.h"
 
 namespace sorel {
 namespace {
@@ -128,6 +129,15 @@ TEST_F(FormManager, AFailureInAHookEndsTheProgram) {
     Frame();
     EXPECT_TRUE(app.IsTermination());
     Frame();
+    EXPECT_TRUE(host::Loop::GetInstance().IsQuitting());
+}
+
+TEST_F(FormManager, TheDevicesBackKeyEndsTheProgramAfterAsking) {
+    Frame();
+    host::Input::GetInstance().KeyDown(host::HostKey::ESCAPE);
+    host::Dialogs::Answer({host::Dialogs::YES});
+    app.Run(3);
+    EXPECT_EQ(TraceForm::Take(), "a.Back a.Update a.Event a.Finish");
     EXPECT_TRUE(host::Loop::GetInstance().IsQuitting());
 }
 
