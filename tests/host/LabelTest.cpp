@@ -45,7 +45,7 @@ TEST(LabelTest, EveryCharacterSurvivesMoreOfThemThanFitInMemory) {
     RenderTarget target(300, 300);
     painter.PushTarget(target);
     painter.DrawLabel("国", {.size = 256, .color = {1, 1, 1, 1}}, 0, 0);
-    for (char32_t character = 0x4E00; character < 0x4E00 + 150; character++) {
+    for (char32_t character = 0x4E00; character < 0x4E00 + 250; character++) {
         std::string text;
         text::Append(text, character);
         painter.DrawLabel(text, {.size = 255, .color = {1, 1, 1, 1}}, 1000, 0);

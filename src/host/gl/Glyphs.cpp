@@ -61,17 +61,6 @@ std::vector<std::unique_ptr<GlyphPage>>& Pages() {
     return pages;
 }
 
-bool PlaceOn(GlyphPage& page, int width, int height) {
-    const bool fitsShelf = page.shelfX + width <= GlyphPage::SIZE && height <= page.shelfHeight;
-    if (fitsShelf) return true;
-    const int next = page.shelfY + page.shelfHeight;
-    if (next + height > GlyphPage::SIZE) return false;
-    page.shelfY = next;
-    page.shelfHeight = height;
-    page.shelfX = 0;
-    return true;
-}
-
 }  // namespace
 
 Glyphs& Glyphs::Get(const TextStyle& style) {
@@ -128,11 +117,8 @@ void Glyphs::Rasterize(char32_t character, Glyph& glyph) {
         glyph.top = TTF_FontAscent(font) - top;
         glyph.width = right - left;
         glyph.height = bottom - top;
-        GlyphPage& page = Place(glyph.width + GAP, glyph.height + GAP);
-        glyph.page = &page;
-        glyph.x = page.shelfX;
-        glyph.y = page.shelfY;
-        page.shelfX += glyph.width + GAP;
+        Place(glyph);
+        GlyphPage& page = *glyph.page;
         const std::span<Texture2D::Pixel> pixels = page.texture->Pixels();
         for (int y = 0; y < glyph.height; y++) {
             Texture2D::Pixel* to = &pixels[(glyph.y + glyph.height - 1 - y) * GlyphPage::SIZE + glyph.x];
@@ -143,25 +129,37 @@ void Glyphs::Rasterize(char32_t character, Glyph& glyph) {
     SDL_FreeSurface(surface);
 }
 
-GlyphPage& Glyphs::Place(int width, int height) {
+void Glyphs::Place(Glyph& glyph) {
+    const int width = glyph.width + GAP, height = glyph.height + GAP;
+    if (!shelf_.page || shelf_.x + width > GlyphPage::SIZE || height > shelf_.height) {
+        shelf_ = MakeShelf(std::max(height, size_ + size_ / 8 + GAP));  // nearly all characters are lower
+    }
+    glyph.page = shelf_.page;
+    glyph.x = shelf_.x;
+    glyph.y = shelf_.y;
+    shelf_.x += width;
+}
+
+Glyphs::Shelf Glyphs::MakeShelf(int height) {
     auto& pages = Pages();
-    for (auto page = pages.rbegin(); page != pages.rend(); ++page) {
-        if (PlaceOn(**page, width, height)) return **page;
-    }
-    if (pages.size() < MAX_PAGES) {
+    auto page = std::find_if(pages.begin(), pages.end(),
+                             [height](const auto& each) { return each->height + height <= GlyphPage::SIZE; });
+    if (page == pages.end() && pages.size() < MAX_PAGES) {
         pages.push_back(std::make_unique<GlyphPage>());
-    } else {
-        auto oldest = std::min_element(pages.begin(), pages.end(),
-                                       [](const auto& a, const auto& b) { return a->lastUse < b->lastUse; });
-        for (auto& [key, glyphs] : All()) glyphs.Forget(**oldest);
-        std::rotate(oldest, oldest + 1, pages.end());
-        *pages.back() = GlyphPage();  // what is still to be drawn from the old texture keeps it
+        page = pages.end() - 1;
+    } else if (page == pages.end()) {
+        page = std::min_element(pages.begin(), pages.end(),
+                                [](const auto& a, const auto& b) { return a->lastUse < b->lastUse; });
+        for (auto& [key, glyphs] : All()) glyphs.Forget(**page);
+        **page = GlyphPage();  // what waits to be drawn from the old texture still finds it
     }
-    PlaceOn(*pages.back(), width, height);
-    return *pages.back();
+    const Shelf shelf = {page->get(), 0, (*page)->height, height};
+    (*page)->height += height;
+    return shelf;
 }
 
 void Glyphs::Forget(const GlyphPage& page) {
+    if (shelf_.page == &page) shelf_ = {};
     for (auto& [character, glyph] : glyphs_) {
         if (!(glyph.page == &page)) continue;
         glyph.page = nullptr;

@@ -15,7 +15,7 @@ struct GlyphPage {
     static constexpr int SIZE = 1024;
 
     Ref<Texture2D> texture = MakeRef<Texture2D>(SIZE, SIZE);
-    int shelfY = 0, shelfHeight = 0, shelfX = 0;
+    int height = 0;        // in use
     uint32_t lastUse = 0;  // batch
 };
 
@@ -44,12 +44,20 @@ private:
     Glyph& Find(char32_t character);
     void Forget(const GlyphPage& page);
     void Rasterize(char32_t character, Glyph& glyph);
-    static GlyphPage& Place(int width, int height);  // with room for that at its shelf's end
+    void Place(Glyph& glyph);
+
+    // A strip of a page that this size fills from left to right.
+    struct Shelf {
+        Ptr<GlyphPage> page;
+        int x = 0, y = 0, height = 0;
+    };
+    static Shelf MakeShelf(int height);
 
     int face_;
     int size_;
     TextStyle::Weight weight_;
     std::unordered_map<char32_t, Glyph> glyphs_;
+    Shelf shelf_;
 };
 
 }  // namespace sorel::host::gl
