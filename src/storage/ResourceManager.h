@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <functional>
 #include <optional>
 #include <string>
@@ -175,9 +176,9 @@ private:
     std::string folderName_;
     int rsId_ = -1;
     int rcId_ = -1;
-    int loadNum_ = 0;
-    int loadCnt_ = 0;
-    bool loaded_ = false;
+    std::atomic<int> loadNum_ = 0;  // read by whoever shows the progress
+    std::atomic<int> loadCnt_ = 0;
+    std::atomic<bool> loaded_ = false;
     int recordNameBits_ = 255;
     ImageMap customImages_;
 };
