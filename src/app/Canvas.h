@@ -5,7 +5,6 @@
 #include <cstdint>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "app/InputDevices.h"
@@ -15,9 +14,6 @@
 
 namespace sorel::host {
 struct Touch;
-}
-namespace sorel::varnu::ad {
-class AdMobView;
 }
 namespace sorel::varnu::graphics {
 class MeshManager;
@@ -294,9 +290,6 @@ public:
     static void Vibrator(long long ms);
     static void Vibrator(const std::vector<long long>& pattern);  // wait and vibrate by turns, in ms
     std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
-    bool UpdateAdMobView();
-    Ptr<ad::AdMobView> GetAdMobView();
-    void RemoveAdMobView();
     inline static int lastOpenBrowserFrame_ = -1;
 
 private:
@@ -385,9 +378,6 @@ private:
     int controllerIndex_ = 0;
     std::array<float, 2> screenCursor_{};
     int screenCursorResumptionFrame_ = 0;
-
-    Ref<ad::AdMobView> admobView_;
-    bool updateAdMobViewRun_ = false;
 };
 
 }  // namespace sorel::varnu::ui

@@ -31,7 +31,7 @@ public:
     struct Pointer {
         int id = 0;
         float x = 0, y = 0;
-        float dx = 0, dy = 0, dt = 0;  // movement and its time in seconds; 0 for the mouse
+        float dx = 0, dy = 0, dt = 0;  // movement, up being positive, and its seconds; 0 for the mouse
     };
 
     explicit MotionEvent(int action = ACTION_DOWN, std::vector<Pointer> pointers = {}, bool isMousePointer = false,
