@@ -1,11 +1,11 @@
 #include "base/JavaPlugin.h"
 
 #include "app/IApplication.h"
-#include "base/Config.h"
 #include "base/EngineUtil.h"
 #include "base/JRuntime.h"
 #include "base/PluginBase.h"
 #include "base/TimeZones.h"
+#include "platform/bridge/VarnuPlugin.h"
 
 namespace sorel::java::native {
 namespace {
@@ -20,11 +20,9 @@ struct Classes {
     JavaClass locale, timeZone, runtime;
 } classes;
 
-bool OnDevice() { return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::HOST_EDITOR; }
-
 void BindClasses() {
     if (classes.bound) return;
-    if (OnDevice()) {
+    if (VarnuPlugin::IsDevice()) {
         classes.locale = JavaTable::Bind("java.util.Locale");
         classes.timeZone = JavaTable::Bind("java.util.TimeZone");
         classes.runtime = JavaTable::Bind("java.lang.Runtime");
@@ -35,7 +33,7 @@ void BindClasses() {
 int64_t AskMemory(const char* method, int64_t elsewhere) {
     return IApplication::RunOnUiThread(
         [&] {
-            if (!OnDevice()) return elsewhere;
+            if (!VarnuPlugin::IsDevice()) return elsewhere;
             return JavaTable::Call<int64_t>(JavaTable::CallStatic<Ref<JavaObject>>(classes.runtime, "getRuntime"),
                                             method);
         },
@@ -50,7 +48,7 @@ Array<std::string> JavaPlugin::GetDefaultLocale() {
     return IApplication::RunOnUiThread(
         [] {
             BindClasses();
-            if (!OnDevice()) return Array<std::string>{"ja", "JP"};
+            if (!VarnuPlugin::IsDevice()) return Array<std::string>{"ja", "JP"};
             const auto locale = JavaTable::CallStatic<Ref<JavaObject>>(classes.locale, "getDefault");
             return Array<std::string>{JavaTable::Call<std::string>(locale, "getLanguage"),
                                       JavaTable::Call<std::string>(locale, "getCountry")};
@@ -62,7 +60,7 @@ std::string JavaPlugin::GetDefaultTimeZone() {
     return IApplication::RunOnUiThread(
         [] {
             BindClasses();
-            if (!OnDevice()) return std::string("Asia/Tokyo");
+            if (!VarnuPlugin::IsDevice()) return std::string("Asia/Tokyo");
             return JavaTable::Call<std::string>(JavaTable::CallStatic<Ref<JavaObject>>(classes.timeZone, "getDefault"),
                                                 "getID");
         },
@@ -73,7 +71,7 @@ int JavaPlugin::GetUtcOffset(const std::string& timezone) {
     return IApplication::RunOnUiThread(
         [&] {
             BindClasses();
-            if (!OnDevice()) return FindUtcOffset(timezone).value_or(0);
+            if (!VarnuPlugin::IsDevice()) return FindUtcOffset(timezone).value_or(0);
             return JavaTable::Call<int>(
                 JavaTable::CallStatic<Ref<JavaObject>>(classes.timeZone, "getTimeZone", timezone), "getRawOffset");
         },

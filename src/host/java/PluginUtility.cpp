@@ -42,17 +42,17 @@ State& The() {
     return state;
 }
 
+// In the device's own pixels, whatever the resolution.
 void AddDisplay(JavaClassTable& table) {
     table.Add("getSystemBarHeight", [] { return 0; })
         .Add("getStatusBarHeight", [] { return 0; })
         .Add("getStatusBarPosition", [] { return 0; })
         .Add("fullscreen", [](bool) {})
-        .Add("getAppWidth", [] { return Screen::GetInstance().Width(); })
-        .Add("getAppHeight", [] { return Screen::GetInstance().Height(); })
+        .Add("getAppWidth", [] { return Screen::startWidth; })
+        .Add("getAppHeight", [] { return Screen::startHeight; })
         .Add("getScaleRatio", [](int width, int height, int left, int top) {
             const auto percent = [](int size, int wanted) { return static_cast<float>(size) * 100 / wanted; };
-            return std::min(percent(Screen::GetInstance().Width() + left, width),
-                            percent(Screen::GetInstance().Height() + top, height));
+            return std::min(percent(Screen::startWidth + left, width), percent(Screen::startHeight + top, height));
         });
 }
 

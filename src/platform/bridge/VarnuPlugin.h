@@ -17,7 +17,7 @@ namespace sorel::varnu::native {
 // The way to the device: every feature of it is one operation here, backed by the functions of the Java side. Any
 // thread may call; the call itself is made on the UI thread and the caller waits for it. What can't change is asked
 // once. A failing Java call reaches the caller. Inside the editor, and for other application types than Android, there
-// is no Java side, and fixed answers take its place.
+// is no Java side, and fixed answers take its place; only dialogs and text input stay the same.
 class VarnuPlugin {
 public:
     static void Init(int language, bool log);  // before anything else
@@ -50,6 +50,7 @@ public:
     static std::optional<std::array<int, SAFEAREA_MAX>> GetSafeArea(bool asymmetrical);
     static bool IsBezelless();
     static type::Alignment GetSensorHousing();
+    inline static type::Alignment sensorHousingAlignment_ = type::Alignment::Left;  // of the notch in the editor
 
     // Dialogs. ShowDialog and ImeOnBlock hold the UI thread until the user has answered.
     static int ShowDialog(int type, const std::string& title, const std::string& msg,
@@ -83,14 +84,24 @@ public:
     static bool SetClockTime(long long time, int precision);      // false: the device keeps no clock for us
     static long long GetClockTime();
     static bool IsOwner() { return true; }
+    static std::string GetDT(const std::string& dateFormat);  // the device's date and time, as JCalendar writes them
 
     // The same on every device.
+    static constexpr std::array REGION_NAMES = {"jp", "us", "eu", "asia", "hk", "ko", "tw"};
+    static int GetRegionIndex() { return 0; }
+    static std::string GetRegionName() { return REGION_NAMES[0]; }
+    static std::array<std::string, 2> GetLanguageCode(bool) { return {"ja", "JP"}; }
+    static std::string GetPF();
+    static std::optional<std::string> GetPFUID();
+    static float Get_iOSVersionF() { return 0; }
+    static std::string Get_iOSVersionS() { return "Unknown"; }
+    static int IsPB() { return 0; }
+    static int GetServerResponseTime() { return 0; }
     static bool IsWeakDrawDevice() { return false; }
     static bool IsOfferWallRestriction() { return false; }
     static bool CheckNgWord(const std::string&) { return false; }
-    static int GetRegionIndex() { return 0; }
-    static std::string GetRegionName() { return "jp"; }
-    static std::array<std::string, 2> GetLanguageCode(bool) { return {"ja", "JP"}; }
+    static void StartArcadeSplash(int, unsigned, unsigned, bool) {}
+    static bool IsEndArcadeSplash() { return true; }
     static void StartAdvertisingId() {}
     static int CheckAdvertisingId() { return 0; }  // below 2: fetched
     static std::string GetAdvertisingId() { return {}; }
@@ -113,6 +124,7 @@ public:
     static std::optional<std::string> GetGCMRegistrationId();
     static void SetGCMRegistrationId(const std::string& regId);
     static bool CheckPlayServices();
+    static bool CheckNotification() { return true; }
 };
 
 }  // namespace sorel::varnu::native

@@ -1,0 +1,42 @@
+#include "platform/bridge/VarnuPlugin.h"
+
+#include "base/Config.h"
+#include "base/JavaPlugin.h"
+#include "base/Log.h"
+#include "host/Device.h"
+#include "platform/bridge/JavaCall.h"
+
+namespace sorel::varnu::native {
+
+bool VarnuPlugin::IsDevice() { return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::HOST_EDITOR; }
+
+void VarnuPlugin::Init(int language, bool log) {
+    java::native::JavaPlugin::Init();
+    OnUiThread([&] {
+        if (IsDevice()) {
+            const host::JavaClass config = host::JavaTable::Bind("varnu.android.plugin.Config");
+            host::JavaTable::CallStatic(config, "init", language, log);
+            try {
+                host::JavaTable::SetStatic(config, "CLOCK_RECEIVER_ENABLE", Config::CLOCK_RECEIVER_ENABLE);
+            } catch (const std::exception& e) {
+                Log::Info("The clock receiver can't be switched.", e);
+            }
+        }
+        SetParam("ENGINE_VERSION", std::string(host::device::ENGINE_VERSION));
+    });
+}
+
+void VarnuPlugin::Finish() {
+    OnUiThread([] {
+        if (IsDevice()) host::JavaTable::CallStatic({"varnu.android.plugin.Config"}, "finish");
+    });
+}
+
+void VarnuPlugin::SetParam(const std::string& key, const std::string& value) { Tell("setParam", key, value); }
+std::string VarnuPlugin::GetParam(const std::string& key) { return Ask("getParam", std::string(), key); }
+
+void VarnuPlugin::LogAndroidOnly(const std::string& text) {
+    if (IsDevice() && Config::PRINT) Log::Info(text);
+}
+
+}  // namespace sorel::varnu::native

@@ -1,0 +1,75 @@
+#include <algorithm>
+
+#include "base/Config.h"
+#include "base/Log.h"
+#include "platform/bridge/JavaCall.h"
+#include "platform/bridge/StringUtil.h"
+
+namespace sorel::varnu::native {
+namespace {
+
+// The frames that a dialog holds up aren't caught up afterwards.
+void InterruptFrames() {
+    if (const Ptr<IApplication> app = IApplication::GetCurrentApp()) app->Deactivate();
+}
+
+VarnuPlugin::FepResult AskForEntry(const char* method, const auto&... args) {
+    const auto answer = host::JavaTable::CallStatic<std::optional<std::string>>(UTILITY, method, args...);
+    util::StringUtil::List items = util::StringUtil::GetStrArray(answer.value_or(""));
+    items.resize(2);
+    return {items[0], items[1]};
+}
+
+}  // namespace
+
+int VarnuPlugin::ShowDialog(int type, const std::string& title, const std::string& msg,
+                            const std::optional<std::string>& buttons) {
+    return OnUiThread([&] {
+        InterruptFrames();
+        if (Config::GUI_DIALOG) return -1;
+        return host::JavaTable::CallStatic<int>(UTILITY, "showDialog", type, title, msg, buttons);
+    });
+}
+
+std::string VarnuPlugin::ImeOnBlock(const std::string& text, int displayMode, int inputMode) {
+    return OnUiThread([&] {
+        InterruptFrames();
+        return host::JavaTable::CallStatic<std::string>(UTILITY, "imeOnBlock", text, displayMode, inputMode);
+    });
+}
+
+void VarnuPlugin::ShowToast(const std::string& text, int duration) {
+    OnUiThread([&] {
+        if (IsDevice()) {
+            host::JavaTable::CallStatic(UTILITY, "showToast", text, duration);
+        } else {
+            Log::DebugLog(text);
+        }
+    });
+}
+
+void VarnuPlugin::StartFepPanel(const std::string& title, const std::string& text, int mode,
+                                const std::string& positive, const std::string& negative, int maxLength) {
+    OnUiThread([&] {
+        host::JavaTable::CallStatic(UTILITY, "startInputPanel", title, text, mode, positive, negative, maxLength);
+    });
+}
+
+bool VarnuPlugin::IsFepPanelFinish() {
+    return OnUiThread([] { return host::JavaTable::CallStatic<bool>(UTILITY, "isInputPanelFinish"); });
+}
+
+VarnuPlugin::FepResult VarnuPlugin::GetFepPanelResult() {
+    return OnUiThread([] { return AskForEntry("getInputPanelResult"); });
+}
+
+VarnuPlugin::FepResult VarnuPlugin::ShowFepPanel(const std::string& title, const std::string& text, int mode,
+                                                 const std::string& positive, const std::string& negative,
+                                                 int maxLength) {
+    return OnUiThread([&] {
+        InterruptFrames();
+        return AskForEntry("showInputPanel", title, text, mode, positive, negative, maxLength);
+    });
+}
+
+}  // namespace sorel::varnu::native
