@@ -1,6 +1,8 @@
 #pragma once
 
+#include <array>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "base/Ref.h"
@@ -22,7 +24,7 @@ public:
 
     virtual ~FepPanel();
 
-    static const Ref<FepPanel>& Current() { return current_; }  // the open one, or null
+    static const Ref<FepPanel>& Current() { return current_; }  // the open one, or null; UI thread only
 
     void Add(const Ref<Component>& component);  // of two buttons the first is the positive one
     void Start();                               // opens it and returns
@@ -41,8 +43,9 @@ protected:
     Ref<Button> btn2_;
 
 private:
+    void Finish(const std::array<std::optional<std::string>, 2>& result);
+
     inline static Ref<FepPanel> current_;
-    int delay_ = 0;
 };
 
 }  // namespace sorel::varnu::panel

@@ -52,8 +52,11 @@ protected:
               const std::optional<std::string>& itemName);
 
 private:
-    int Check(const std::string& entry) const;
-    std::string Warning(int outcome) const;
+    void KeepCanvas(varnu::ui::Canvas& canvas);
+    int Check(const std::string& entry) const;  // TB_OK or what is wrong
+    bool IsTooLong(const std::string& entry) const;
+    void Warn(int outcome);
+    void End(const std::optional<std::string>& result);
 
     Ptr<varnu::ui::Canvas> bkCanvas_;
     std::array<std::optional<std::string>, 4> bkSoftLabels_;
@@ -68,6 +71,7 @@ private:
     std::string defaultText_;   // as it stood in the box
     std::string originalText_;  // as the caller gave it
     bool end_ = false;
+    bool isBlocking_ = false;
     std::optional<std::string> result_;
 };
 

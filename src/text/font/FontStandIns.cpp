@@ -8,6 +8,7 @@
 namespace sorel::varnu::ui {
 
 NOT_YET Font::Font() {}
+NOT_YET int Font::StringWidth(const std::string& text) const { return ToInt(host::TextStyle{}.Measure(text).x); }
 
 NOT_YET void Graphics::InitText() {}
 NOT_YET void Graphics::ResetText() {}

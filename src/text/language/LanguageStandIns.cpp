@@ -19,6 +19,7 @@ NOT_YET void Language::RemoveExpiredTranslateCache() {}
 NOT_YET Bytes Language::ConvertLanguagePack(const std::string&, Bytes data) { return data; }
 
 NOT_YET std::string Language::TranslateText(const std::string& text, bool) { return text; }
+NOT_YET std::string Language::TranslateSoftLabel(const std::string& label) { return label; }
 NOT_YET std::string Language::LT(const std::string& text, long long arg) { return LT(text, std::to_string(arg)); }
 NOT_YET std::string Language::LT(const std::string& text, const std::exception& arg) { return LT(text, Describe(arg)); }
 NOT_YET std::string Language::LT(const std::string& text, const std::string& arg) {
