@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <atomic>
 #include <mutex>
 #include <unordered_set>
 
@@ -65,6 +66,12 @@ int NextSerial() {
 
 long long Area(const Image& image) { return static_cast<long long>(image.Width()) * image.Height(); }
 
+int Pixels(const Ref<host::Texture>& texture) { return texture ? texture->Width() * texture->Height() : 0; }
+
+void CountTexture(int pixels) {
+    if (Config::COUNT_ENABLE) std::atomic_ref(Config::createImageArea_) += pixels;
+}
+
 void RemoveFromAtlas(Image& image) {
     ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
     if (image.ImageAtlasId() != -1 && atlases.IsEnable()) atlases.RemoveAtlas(image);
@@ -91,7 +98,7 @@ Image::~Image() {
         GetLists().all.erase(this);
         std::erase(GetLists().sources, this);
     }
-    if (image_ && Config::COUNT_ENABLE) Config::createImageArea_ -= image_->Width() * image_->Height();
+    CountTexture(-Pixels(image_));
     if (atlasRegion_) atlasRegion_->Image = nullptr;
     ReleaseTouchAreas(*this);
 }
@@ -101,8 +108,7 @@ std::vector<Ref<Image>> Image::All() {
 }
 
 void Image::SetTexture(const Ref<host::Texture>& texture) {
-    const auto area = [](const Ref<host::Texture>& of) { return of ? of->Width() * of->Height() : 0; };
-    if (Config::COUNT_ENABLE) Config::createImageArea_ += area(texture) - area(image_);
+    CountTexture(Pixels(texture) - Pixels(image_));
     if (image_) MaterialManager::GetInstance().ReleaseTextures(*this);
     image_ = texture;
 }

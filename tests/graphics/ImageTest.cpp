@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/TestApplication.h"
+#include "base/JThread.h"
 #include "graphics/Painting.h"
 #include "host/Clock.h"
 
@@ -140,6 +141,24 @@ TEST(Image, ADroppedImageIsGone) {
     EXPECT_EQ(Image::All().size(), before);
     image->CheckUse();
     EXPECT_FALSE(image->GetImage());
+}
+
+TEST(ImageThreads, ImagesAreMadeAndDroppedAnywhere) {
+    const size_t before = Image::All().size();
+    for (int worker = 0; worker < 4; worker++) {
+        JThread([] {
+            for (int i = 0; i < 200; i++) {
+                const Ref<Image> image = MakeRef<Image>(MakeRef<host::Texture2D>(2, 2));
+                image->SetExpiration(true, 1);
+            }
+        }).Start();
+    }
+    for (int i = 0; i < 200; i++) {
+        Image::UnuseExpirationImages();
+        Image::All();
+    }
+    EXPECT_TRUE(host::Thread::WaitForAll(10000));
+    EXPECT_EQ(Image::All().size(), before);
 }
 
 }  // namespace
