@@ -154,17 +154,16 @@ void Image::Dispose() {
 }
 
 void Image::SetExpiration(bool yes, int frames) {
-    if (src_.empty() && file_.empty() && !isCreateImage_) {
-        isForceExpiration_ = true;
-        if (!yes) {
-            RemoveSource(*this);
-        } else if (image_) {
-            AddSource(*this);
-            checkCount_ = Config::checkCount_;
-        }
-    }
     lockExpiration_ = !yes;
     localSourceImageValidateFrames_ = frames;
+    if (!src_.empty() || !file_.empty() || isCreateImage_) return;
+    isForceExpiration_ = true;
+    if (!yes) {
+        RemoveSource(*this);
+    } else if (image_) {
+        checkCount_ = Config::checkCount_;
+        AddSource(*this);
+    }
 }
 
 bool Image::IsExpired() const {
