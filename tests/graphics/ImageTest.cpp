@@ -19,7 +19,7 @@ protected:
         : application_([this] {
               const auto form = MakeRef<TraceForm>("a");
               form->draw = [this](Graphics& g) {
-                  if (draws_) g.DrawImage(image_, 0, 0);
+                  if (draws_) g.DrawImage(image_, x_, 0);
               };
               application_.forms.Push(form);
           }) {
@@ -43,6 +43,7 @@ protected:
     TestSurfaces surfaces_;
     Ref<Image> image_ = MakeRef<Image>(Png(20, 10));
     bool draws_ = false;
+    float x_ = 0;
 };
 
 TEST_F(ImageLife, TexturesLiveWhileTheyAreDrawn) {
@@ -75,6 +76,26 @@ TEST_F(ImageLife, WhatCannotBeMadeAgainEndsWithItsTexture) {
     image_->SetExpiration(true, 5);
     EXPECT_EQ(FramesToLive(), 6);
     EXPECT_TRUE(image_->IsDisposed());
+}
+
+TEST_F(ImageLife, TouchAreasLieWhereThePictureIsDrawn) {
+    const Ref<TouchComponent> area = MakeRef<TouchComponent>();
+    area->id = 7;
+    area->value = 8;
+    area->x = area->y = 5;
+    area->width = area->height = 10;
+    image_->AddTouchTask(Image::TouchTask(*surfaces_.view, area));
+    draws_ = true;
+    x_ = 100;
+    application_.Run(1);
+    const Ptr<TouchComponent> shown = surfaces_.view->GetComponent(7, 8);
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->x, 105);
+    EXPECT_EQ(shown->y, 5);
+    EXPECT_EQ(shown->width, 10);
+    area->hasCount = 1;
+    image_->Dispose();
+    EXPECT_EQ(area->hasCount, 0);
 }
 
 TEST_F(ImageLife, SomeAreMadeLater) {
