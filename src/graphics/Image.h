@@ -63,6 +63,7 @@ struct ImageData {
     bool isCreateImage_ = false;      // its pixels exist only here
     bool isForceExpiration_ = false;  // can't be made again, and ends when it expires
 
+    // The pieces of an optimised image, in the smallest tables that hold them (ImageOptimize.cpp).
     Ptr<const Array<Ref<Image>>> images_;
     Array<int8_t> optimize_;
     Array<int16_t> optimizeEx_;

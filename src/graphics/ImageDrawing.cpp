@@ -22,7 +22,8 @@ using GrayscaleImage = GraphicsState::GrayscaleImage;
 
 constexpr int GRAYSCALE_FRAMES = 20;
 
-int Pixels(float length) { return ToInt(length + 0.1F); }
+int Place(float position) { return ToInt(position + 0.1F); }
+int Length(float length) { return std::max(ToInt(length + 0.1F), 1); }
 
 Ref<Image> MakeGrayscale(const Image& image, const Image& texture, int x, int y, int width, int height) {
     Array<host::Color> pixels = texture.GetPixels(x, y, width, height);
@@ -48,17 +49,17 @@ void CountImage(Image& image, float area) {
 const Ref<Image>& GetGrayscale(Graphics& g, const Ref<Image>& image, Image& texture, float sx, float sy,
                                const RectangleF& source) {
     std::vector<GrayscaleImage>& copies = g.State().grayscaleImages_;
-    const int x = Pixels(sx);
-    const int y = Pixels(sy);
-    const int width = Pixels(source.Width());
-    const int height = Pixels(source.Height());
+    const int x = Place(sx);
+    const int y = Place(sy);
+    const int width = Length(source.Width());
+    const int height = Length(source.Height());
     const auto found = std::find_if(copies.begin(), copies.end(), [&](const GrayscaleImage& copy) {
         return copy.Source == image && copy.X == x && copy.Y == y && copy.Width == width && copy.Height == height &&
                !copy.Image->IsDisposed();
     });
     if (found != copies.end()) return found->Image;
     std::erase_if(copies, [](const GrayscaleImage& copy) { return copy.Image->IsDisposed(); });
-    const Ref<Image> gray = MakeGrayscale(*image, texture, Pixels(source.left), Pixels(source.top), width, height);
+    const Ref<Image> gray = MakeGrayscale(*image, texture, Place(source.left), Place(source.top), width, height);
     return copies.emplace_back(GrayscaleImage{image, gray, x, y, width, height}).Image;
 }
 
