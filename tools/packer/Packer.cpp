@@ -66,7 +66,10 @@ FileMap Pack(const fs::path& sources, const Bytes& key) {
         list += file + "\n";
     }
     files[data + "filelist"] = Bytes(list.begin(), list.end());
-    std::erase_if(files, [](const auto& file) { return file.first.starts_with("placeholder/"); });
+    std::erase_if(files, [](const auto& file) {
+        const bool isRemark = file.first.find('/') == std::string::npos && !IsArchive(file.first);
+        return isRemark || file.first.starts_with("placeholder/");
+    });
     return files;
 }
 
