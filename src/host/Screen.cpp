@@ -72,9 +72,12 @@ Screen::~Screen() {
     SDL_Quit();
 }
 
+int Screen::FirstWidth() { return startWidth > 0 ? startWidth : Settings::GetInt("window-width"); }
+int Screen::FirstHeight() { return startHeight > 0 ? startHeight : Settings::GetInt("window-height"); }
+
 void Screen::State::Open() {
-    width = nextWidth = startWidth > 0 ? startWidth : Settings::GetInt("window-width");
-    height = nextHeight = startHeight > 0 ? startHeight : Settings::GetInt("window-height");
+    width = nextWidth = FirstWidth();
+    height = nextHeight = FirstHeight();
     headless = Screen::headless;
     if (headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     // A software driver takes its buffers anew for each frame. Handing them back to the system in between costs ten

@@ -19,6 +19,8 @@ public:
     // Read when the screen opens. Without a size it has that of the settings.
     inline static int startWidth = 0;
     inline static int startHeight = 0;
+    static int FirstWidth();  // the size it opens with: the device's own, whatever the resolution
+    static int FirstHeight();
     inline static bool headless = false;
     inline static std::string title{device::PRODUCT_NAME};
 

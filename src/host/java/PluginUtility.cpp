@@ -48,11 +48,11 @@ void AddDisplay(JavaClassTable& table) {
         .Add("getStatusBarHeight", [] { return 0; })
         .Add("getStatusBarPosition", [] { return 0; })
         .Add("fullscreen", [](bool) {})
-        .Add("getAppWidth", [] { return Screen::startWidth; })
-        .Add("getAppHeight", [] { return Screen::startHeight; })
+        .Add("getAppWidth", [] { return Screen::FirstWidth(); })
+        .Add("getAppHeight", [] { return Screen::FirstHeight(); })
         .Add("getScaleRatio", [](int width, int height, int left, int top) {
             const auto percent = [](int size, int wanted) { return static_cast<float>(size) * 100 / wanted; };
-            return std::min(percent(Screen::startWidth + left, width), percent(Screen::startHeight + top, height));
+            return std::min(percent(Screen::FirstWidth() + left, width), percent(Screen::FirstHeight() + top, height));
         });
 }
 
