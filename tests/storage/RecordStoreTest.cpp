@@ -10,6 +10,7 @@
 #include "base/IllegalFileException.h"
 #include "codec/CRC64.h"
 #include "codec/EncodeUtil.h"
+#include "platform/bridge/VarnuPlugin.h"
 #include "storage/Sandbox.h"
 #include "storage/Storage.h"
 
@@ -100,6 +101,27 @@ TEST(RecordStore, AllRecordsTravelInOnePiece) {
         EXPECT_TRUE(saves.ReadRecord(1).empty());
         EXPECT_EQ(saves.ReadRecord(2), ToBytes("slot two"));
     }
+}
+
+TEST(RecordStore, RecordsOfAnOlderInstallationMoveToFiles) {
+    const Sandbox sandbox;
+    RecordStore::Setup();
+    const RecordStore saves = RecordStore::OpenRecordStore(0);
+    saves.WriteRecord(0, ToBytes("system"));
+    saves.WriteRecord(1, ToBytes("newer"));
+    const Bytes stored = Storage::Read(Storage::MEDIA_RECORDSTORE, true, "0000").value();
+    Storage::Delete(Storage::MEDIA_RECORDSTORE, "0000");
+
+    for (const char* key : {"0000", "0001", "0002"}) VarnuPlugin::PutPreference(key, stored);
+    RecordStore::PreferencesToFile();
+    EXPECT_FALSE(saves.ExistRecord(0));  // so few keys are no saves
+
+    VarnuPlugin::PutPreference("0003", {});
+    RecordStore::PreferencesToFile();
+    EXPECT_EQ(saves.ReadRecord(0), ToBytes("system"));
+    EXPECT_EQ(saves.ReadRecord(1), ToBytes("newer"));
+    EXPECT_FALSE(saves.ExistRecord(3));
+    EXPECT_TRUE(VarnuPlugin::GetPreferenceKeys().empty());
 }
 
 // A record that tells its own number, long enough to be caught half written.
