@@ -414,8 +414,6 @@ public:
     static void PushAutoTextLayout(bool enable);  // for the calling thread
     static bool PopAutoTextLayout();
     static bool PeekAutoTextLayout();
-    static void SetEnableFontOffsetEngine6(bool enable);
-    static void ResetDefaultGUIStyleAlignment();
 
     // --- Texts that are drawn as pictures (GraphicsFontTexture.cpp) ---
 

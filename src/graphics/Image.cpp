@@ -150,7 +150,10 @@ Image::TouchTask::TouchTask(surface::SurfaceBase& surface, const Ref<surface::To
     }
 }
 
-void Image::AddTextRenderTask(TextRenderTask task) { textRenderTasks_.AddElement(std::move(task)); }
+Image::TextRenderTask& Image::AddTextRenderTask() {
+    textRenderTasks_.EnsureCapacity(textRenderTasks_.elementCount + 1);
+    return textRenderTasks_[textRenderTasks_.elementCount++];
+}
 void Image::AddBalloonRenderTask(BalloonRenderTask task) { balloonRenderTasks_.AddElement(std::move(task)); }
 void Image::AddTouchTask(TouchTask task) { touchTasks_.AddElement(std::move(task)); }
 

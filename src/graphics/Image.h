@@ -12,6 +12,7 @@
 #include "base/FastVector.h"
 #include "base/Ref.h"
 #include "host/Color.h"
+#include "text/font/Font.h"
 
 namespace sorel::host {
 class Texture;
@@ -31,7 +32,6 @@ class TouchComponent;
 namespace sorel::varnu::ui {
 
 class Balloon;
-class Font;
 class Graphics;
 class Image;
 class ResourceManager;
@@ -230,11 +230,11 @@ public:
     // --- What waits on an offscreen's image until the image is drawn (Image.cpp) ---
 
     struct TextRenderTask {
-        std::string Text;
+        std::string Text;  // as it is shown
         float X, Y;
         int Anchor;
         int Color;
-        Ref<ui::Font> Font;
+        ui::Font Font;
     };
     struct BalloonRenderTask {
         Ref<ui::Balloon> Balloon;
@@ -247,7 +247,7 @@ public:
         Ptr<surface::SurfaceBase> Surface;
         Ref<surface::TouchComponent> Component;
     };
-    void AddTextRenderTask(TextRenderTask task);
+    TextRenderTask& AddTextRenderTask();  // to be filled in
     void AddBalloonRenderTask(BalloonRenderTask task);
     void AddTouchTask(TouchTask task);
     // The slots stay when the lists are emptied, so that the next frame fills them again.

@@ -13,7 +13,7 @@
 #include "graphics/backend/Offscreen.h"
 #include "graphics/sprite/Balloon.h"
 #include "host/Matrix4.h"
-#include "text/font/Font.h"
+#include "text/font/GraphicsText.h"
 
 namespace sorel::varnu::ui {
 namespace {
@@ -90,11 +90,15 @@ void DrawTasks(Graphics& g, const Image& image, const RectangleF& destination, c
     const auto y = [&](float imageY) { return destination.top + scale * (imageY - source.top); };
 
     for (const Image::TextRenderTask& task : image.textRenderTasks_) {
-        Font font = *task.Font;
-        font.SetSize(ToInt(scale * static_cast<float>(task.Font->GetHeight()) + 0.01F), false);
+        Font font = task.Font;
+        font.SetHeight(ToInt(scale * static_cast<float>(task.Font.GetHeight()) + 0.01F));
         g.PushFont(font);
-        const Guard pop([&] { g.PopFont(); });
-        g.DrawString(task.Text, x(task.X), y(task.Y), task.Anchor, task.Color);
+        const Guard restore([&, color = g.GetColor()] {
+            g.SetColor(color);
+            g.PopFont();
+        });
+        g.SetColor(task.Color);
+        DrawLabel(g, task.Text, x(task.X), y(task.Y), task.Anchor);
     }
     if (!hasBalloons) return;
     for (const Image::BalloonRenderTask& task : image.balloonRenderTasks_) {

@@ -77,7 +77,8 @@ Glyph& Glyphs::Find(char32_t character) {
     auto [entry, isNew] = glyphs_.try_emplace(character);
     Glyph& glyph = entry->second;
     if (isNew && character >= U' ') {
-        TTF_GlyphMetrics32(Open(face_, size_, weight_), character, nullptr, nullptr, nullptr, nullptr, &glyph.advance);
+        const char32_t measured = character == U' ' ? U'.' : character;  // a blank is as wide as a full stop
+        TTF_GlyphMetrics32(Open(face_, size_, weight_), measured, nullptr, nullptr, nullptr, nullptr, &glyph.advance);
     }
     return glyph;
 }

@@ -25,19 +25,13 @@ public:
     static constexpr std::array<int, 3> HEIGHT = {12, 24, 30};  // of the three preset sizes
     static constexpr std::array<int, 3> WIDTH = {6, 12, 15};
 
-    // While set, texts are measured as they stand, without translating them.
-    inline static bool LT_DISABLE_TEXTLAYOUT = false;
-    // While set, every font uses the host's built-in typeface.
-    inline static bool FONT_CANCEL = false;
-
-    Font();  // small, plain, in the typeface of the current language
-    void Init();
-    // Takes size, style and typeface of another font; the face and the language's font scale stay this font's own.
-    void Set(const Font& font);
+    Font() { Init(); }
+    void Init();  // small, plain, in the typeface of the current language
 
     bool Equals(const Font& font) const;  // face, size value and style
 
-    // With presets allowed, a size below 3 is one of SIZE_SMALL to SIZE_LARGE; every other is a height in pixels.
+    // With presets allowed, a size below 3 is one of SIZE_SMALL to SIZE_LARGE; every other is a height in pixels. Texts
+    // set sizes and styles, too: one that there isn't changes nothing.
     void SetSize(int size, bool usePreset = true);
     void SetStyle(int style);
     void SetFace(int face) { face_ = face; }
@@ -45,29 +39,33 @@ public:
     bool UsePreset() const { return usePreset_; }
     int GetStyle() const { return style_; }
     int GetFace() const { return face_; }
-    int GetHeight() const { return usedSize_; }  // the pixels in use, after the language's font scale
+
+    // The pixels in use, after the language's font scale.
+    int GetHeight() const { return usedSize_; }
+    void SetHeight(int pixels);
     float GetWidth() const { return static_cast<float>(usedSize_) * 0.5F; }
 
-    // Takes over the language's font scale, when it has changed, and the drawing scale in percent.
+    // Takes over the language's font scale, when it has changed.
     void UpdateFontScale();
+    // The same for texts that are drawn at that scale in percent, where widths come out a little different. Without it,
+    // or with 0, that is the scale of the display.
     void AdjustFontSize(float scaleRatio);
-    static void SetScale(int percent);  // of every font, for the current language
-    static int GetScale();
-    static void SetOffset(float offset);  // vertical, of texts 12 pixels high
-    float GetOffset() const;              // the same at this font's height
+    float GetDrawingScale() const;
+    static void SetScale(int percent) { requestFontScale_ = percent; }  // of every font, for the current language
+    static int GetScale() { return requestFontScale_; }
+    static void SetOffset(float offset) { requestFontOffset_ = offset; }  // vertical, of texts 12 pixels high
+    float GetOffset() const { return requestFontOffset_ * static_cast<float>(usedSize_) / 12; }
 
     // The typeface of the current language. A font follows it, unless it was given one of its own.
     static Ptr<host::HostFont> GetDefaultGUIFont();
     Ptr<host::HostFont> GetFont() const;
     void SetHostFont(Ptr<host::HostFont> font) { hostFont_ = font; }
-    host::TextStyle GetTextStyle() const;  // what the host draws and measures with, at the display's scale
-    bool UseFontTexture() const { return useFontTexture_; }
-    void SetUseFontTexture(bool use) { useFontTexture_ = use; }
-    static int GetFontTextureScale() { return 100; }
+    host::TextStyle GetTextStyle() const;  // what the host draws and measures with
 
     void Draw(Graphics& g, const std::string& text, float x, float y) const;
 
-    // The forms ending in 2 take the markup of TextLayout; the others only while automatic text layout is on.
+    // The forms ending in 2 take the markup of TextLayout; the others only while automatic text layout is on. A width
+    // asked for by another thread than the UI thread is worked out there.
     int StringWidth(const std::string& text) const;
     int StringWidth(const TextFormat& format, const std::string& text) const;
     float StringWidthF(const std::string& text) const;
@@ -77,25 +75,25 @@ public:
     float StringWidthF2(const std::string& text) const;
     float StringWidthF2(const TextFormat& format, const std::string& text) const;
 
-    // Languages whose texts run longer than Japanese are drawn a little smaller, once: whoever draws takes the lock, so
-    // that nothing within shrinks again.
+    // Languages whose texts run longer than Japanese are drawn a little smaller: LocalizedFont does it. What is pushed
+    // here decides whether that goes for the texts that follow.
     bool IsNeedLocalizeScale() const;
-    int GetLocalizeScale() const;
-    static void LockLocalizeSetting();
-    static void UnlockLocalizeSetting();
+    int GetLocalizeScale() const;  // the smaller size
     static void PushLocalizeSetting(bool scale);
     static void PopLocalizeSetting();
     static void ClearLocalizeSettings();
 
 private:
+    inline static int requestFontScale_ = 100;
+    inline static float requestFontOffset_ = 0;
+
     int size_ = SIZE_SMALL;
     int style_ = STYLE_PLAIN;
     int face_ = FACE_PROPORTIONAL;
     int usedSize_ = 0;
     int fontScale_ = 100;
-    float scale_ = 1;
+    float drawingScale_ = 0;
     bool usePreset_ = true;
-    bool useFontTexture_ = false;
     Ptr<host::HostFont> hostFont_;  // null: that of the current language
 };
 

@@ -24,6 +24,8 @@ private:
     struct Element {
         char operation;  // 0 for the value itself
         int tenths;
+
+        float Apply(float basis) const;
     };
 
     int font_ = -1;
@@ -31,6 +33,8 @@ private:
     std::optional<Element> y_;
     int anchor_ = -1;
 };
+
+inline const TextFormat NO_FORMAT;
 
 }  // namespace sorel::varnu::ui
 

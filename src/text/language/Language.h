@@ -74,12 +74,15 @@ public:
     static std::string LT(const std::string& text, const std::exception& arg);
     // With tabCheck, a text with tabs is translated cell by cell.
     static std::string TranslateText(const std::string& text, bool tabCheck = false);
+    // The same with tabCheck, as it lies in the cache: for what is drawn or measured in every frame.
+    static Ref<const std::string> Translated(const std::string& text);
     static std::string TranslateSoftLabel(const std::string& label);
     static std::optional<std::string> TranslateConsoleText(const std::string& text);  // none: the wording stays
 
     static bool TranslateEnable();
     static void SetTranslateEnable(bool enable);
-    inline static bool InternalTranslateEnable = true;  // off while texts are drawn that are translated already
+    // Off while texts are drawn or measured that are translated already.
+    inline static bool InternalTranslateEnable = true;
 
     static void RemoveExpiredTranslateCache();  // once a frame
     static void ClearCache();

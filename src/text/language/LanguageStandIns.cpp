@@ -1,12 +1,14 @@
 #include <algorithm>
+#include <unordered_map>
 
+#include "base/Config.h"
 #include "base/NotYet.h"
 #include "text/language/Language.h"
 
 namespace sorel::varnu::util {
 
 NOT_YET void Language::Init() {}
-NOT_YET int Language::Get() { return JAPANESE; }
+NOT_YET int Language::Get() { return Config::LANGUAGE == ENGLISH ? ENGLISH : JAPANESE; }
 NOT_YET bool Language::JapanesePackage() { return true; }
 NOT_YET std::string Language::GetLanguageCode() { return "ja-JP"; }
 NOT_YET std::string Language::GetFolder() { return "Japanese.lproj"; }
@@ -20,6 +22,13 @@ NOT_YET Bytes Language::ConvertLanguagePack(const std::string&, Bytes data) { re
 
 NOT_YET std::string Language::TranslateText(const std::string& text, bool) { return text; }
 NOT_YET std::string Language::TranslateSoftLabel(const std::string& label) { return label; }
+NOT_YET Ref<const std::string> Language::Translated(const std::string& text) {
+    static std::unordered_map<std::string, Ref<const std::string>> texts;
+    Ref<const std::string>& translated = texts[text];
+    if (!translated) translated = MakeRef<const std::string>(TranslateText(text, true));
+    return translated;
+}
+NOT_YET bool Language::IsShortWords() { return Japanese(); }
 NOT_YET std::string Language::LT(const std::string& text, long long arg) { return LT(text, std::to_string(arg)); }
 NOT_YET std::string Language::LT(const std::string& text, const std::exception& arg) { return LT(text, Describe(arg)); }
 NOT_YET std::string Language::LT(const std::string& text, const std::string& arg) {

@@ -1,11 +1,19 @@
 #include "base/NotYet.h"
 #include "graphics/Graphics.h"
+#include "host/TextStyle.h"
 #include "text/layout/TextBlock.h"
 #include "text/layout/TextLayout.h"
 
 namespace sorel::varnu::ui {
 
 NOT_YET void TextLayout::ClearCache() {}
+NOT_YET void TextLayout::SetPictographVisible(bool) {}
+NOT_YET bool TextLayout::IsPictographVisible() { return true; }
+NOT_YET void TextLayout::SetButtonVisible(bool) {}
+NOT_YET std::string TextLayout::RemoveColorTag(const std::string& text) { return text; }
+NOT_YET float TextLayout::StringWidthF(const TextFormat&, const Font& font, const std::string& text) {
+    return font.GetTextStyle().Measure(text).x * 100 / font.GetDrawingScale();
+}
 
 NOT_YET RectF TextLayout::Draw(Graphics& g, const std::string& text, float x, float y, float w, float h, int color, int,
                                int anchor, bool) {

@@ -137,7 +137,7 @@ TEST_F(Offscreens, DrawsHigherLayersLastWhateverTheirDepth) {
 TEST_F(Offscreens, TakesTextsAlongAndKeepsThemWithThePicture) {
     bool draws = true;
     Make([&](Graphics&, Offscreen& offscreen) {
-        if (draws) offscreen.Image()->textRenderTasks_.Add({"text", 10, 20, 0, 0, nullptr});
+        if (draws) offscreen.Image()->textRenderTasks_.Add({"text", 10, 20, 0, 0, {}});
         return draws;
     });
     offscreen_->SetDynamicsTransform(host::Matrix4::Translate(5, -7, 0));

@@ -1,0 +1,58 @@
+#include "app/IApplication.h"
+#include "base/Numbers.h"
+#include "graphics/Graphics.h"
+#include "host/HostFont.h"
+#include "host/TextStyle.h"
+#include "text/font/Font.h"
+#include "text/font/LocalizedFont.h"
+#include "text/font/ShownText.h"
+#include "text/font/TextFormat.h"
+#include "text/layout/TextLayout.h"
+
+namespace sorel::varnu::ui {
+
+float Font::GetDrawingScale() const {
+    if (drawingScale_ != 0) return drawingScale_;
+    const Ptr<IApplication> app = IApplication::GetCurrentApp();
+    return app ? app->GetScaleRatio(false) : 100;
+}
+
+host::TextStyle Font::GetTextStyle() const {
+    using Weight = host::TextStyle::Weight;
+    constexpr std::array STYLE = {Weight::NORMAL, Weight::BOLD, Weight::ITALIC};
+    return {.font = GetFont(),
+            .size = ToInt(GetDrawingScale() * static_cast<float>(usedSize_) / 100 + 0.001F),
+            .weight = STYLE[static_cast<size_t>(style_)]};
+}
+
+float Font::StringWidthF(const TextFormat& format, const std::string& text) const {
+    if (!IApplication::CheckUiThread()) {
+        return IApplication::RunOnUiThread([&] { return StringWidthF(format, text); }, true);
+    }
+    const ShownText shown(text);
+    if (Graphics::PeekAutoTextLayout() && (*shown).find('<') != std::string::npos) return StringWidthF2(format, text);
+    Font font = *this;
+    const LocalizedFont localized(font, format);
+    return font.GetTextStyle().Measure(*shown).x * 100 / font.GetDrawingScale();
+}
+
+float Font::StringWidthF2(const TextFormat& format, const std::string& text) const {
+    if (!IApplication::CheckUiThread()) {
+        return IApplication::RunOnUiThread([&] { return StringWidthF2(format, text); }, true);
+    }
+    return TextLayout::StringWidthF(format, *this, text);
+}
+
+float Font::StringWidthF(const std::string& text) const { return StringWidthF(NO_FORMAT, text); }
+float Font::StringWidthF2(const std::string& text) const { return StringWidthF2(NO_FORMAT, text); }
+
+int Font::StringWidth(const std::string& text) const { return StringWidth(NO_FORMAT, text); }
+int Font::StringWidth(const TextFormat& format, const std::string& text) const {
+    return ToInt(StringWidthF(format, text) + 0.01F);
+}
+int Font::StringWidth2(const std::string& text) const { return StringWidth2(NO_FORMAT, text); }
+int Font::StringWidth2(const TextFormat& format, const std::string& text) const {
+    return ToInt(StringWidthF2(format, text) + 0.01F);
+}
+
+}  // namespace sorel::varnu::ui

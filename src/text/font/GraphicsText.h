@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+#include "text/font/Font.h"
+
+namespace sorel::varnu::ui {
+
+// What a drawing context holds for its texts.
+struct GraphicsText {
+    Font font_;
+    std::vector<Font> fontStack_;
+    bool beginReduceFont_ = false;
+    // Texts that hang from their top go down by half of what the language's font scale takes off them.
+    bool fontScaleOffsetEnable_ = true;
+};
+
+// One line as it stands, without a look at translation, tags and language: in the context's font and colour. On the
+// image of an offscreen it waits until the image is drawn.
+void DrawLabel(Graphics& g, const std::string& text, float x, float y, int anchor);
+
+// Whether TextLayout draws this text, because automatic text layout or a line space is on.
+bool IsLaidOut(const std::string& text);
+
+}  // namespace sorel::varnu::ui

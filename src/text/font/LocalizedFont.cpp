@@ -1,0 +1,42 @@
+#include "text/font/LocalizedFont.h"
+
+#include "graphics/Graphics.h"
+#include "text/font/TextFormat.h"
+#include "text/language/Language.h"
+
+namespace sorel::varnu::ui {
+
+LocalizedFont::LocalizedFont(Font& font, const TextFormat& format)
+    : font_(font), format_(format), size_(font.GetSize()), usePreset_(font.UsePreset()) {
+    if (Language::Japanese()) return;
+    if (format.GetFont() != -1) {
+        font.SetSize(format.GetFont());
+    } else if (font.IsNeedLocalizeScale()) {
+        const int before = font.GetHeight();
+        font.SetSize(font.GetLocalizeScale());
+        drop_ = static_cast<float>(before - font.GetHeight()) * 0.5F;
+    } else {
+        return;
+    }
+    Font::PushLocalizeSetting(false);
+    isFixed_ = true;
+}
+
+LocalizedFont::~LocalizedFont() {
+    if (!isFixed_) return;
+    Font::PopLocalizeSetting();
+    font_.SetSize(size_, usePreset_);
+}
+
+void LocalizedFont::Place(float& x, float& y, int& anchor) const {
+    if (Language::Japanese()) return;
+    x = format_.GetX(x);
+    y = format_.GetY(y);
+    anchor = format_.GetAnchor(anchor);
+}
+
+float LocalizedFont::GetDrop(int anchor) const {
+    return (anchor & (Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM)) == 0 ? drop_ : 0;
+}
+
+}  // namespace sorel::varnu::ui
