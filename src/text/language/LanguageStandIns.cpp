@@ -21,6 +21,9 @@ NOT_YET void Language::RemoveExpiredTranslateCache() {}
 NOT_YET Bytes Language::ConvertLanguagePack(const std::string&, Bytes data) { return data; }
 
 NOT_YET std::string Language::TranslateText(const std::string& text, bool) { return text; }
+NOT_YET std::optional<std::string> Language::TranslateConsoleText(const std::string&) { return {}; }
+NOT_YET bool Language::IsJapaneseStyleTextLayout() { return Japanese(); }
+NOT_YET void Language::ClearCache() {}
 NOT_YET std::string Language::TranslateSoftLabel(const std::string& label) { return label; }
 NOT_YET Ref<const std::string> Language::Translated(const std::string& text) {
     static std::unordered_map<std::string, Ref<const std::string>> texts;

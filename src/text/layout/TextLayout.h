@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Array.h"
 #include "base/Rect.h"
 #include "base/Ref.h"
 #include "text/font/Font.h"
@@ -33,17 +34,17 @@ public:
     void Init();
     void Dispose();
 
-    // --- The text and its box (TextLayoutPass.cpp). Settings take effect at the next SetText. ---
+    // --- The text and its box. Settings take effect at the next SetText. ---
 
     void SetText(const std::string& text);  // lays out, and starts the reveal anew
     const std::string& GetText() const { return text_; }
     void SetSize(float w, float h);
     void SetLineSpace(int lineSpace) { lineSpace_ = lineSpace; }
     int GetLineSpace() const { return lineSpace_; }
-    void SetTextFormat(bool enable) { format_ = enable; }  // no line begins with "、" or "。"
-    void SetFont(const Font& font);
+    void SetTextFormat(bool enable) { format_ = enable; }  // "、" and "。" hang over the edge, never begin a line
+    void SetFont(const Font& font) { font_ = font; }
     const Font& GetFont() const { return font_; }
-    void SetFontSize(int size);
+    void SetFontSize(int size) { font_.SetSize(size); }
     void SetColor(int color) { color_ = color; }
     int GetColor() const { return color_; }
     void SetAnchor(int anchor) { anchor_ = anchor; }
@@ -66,8 +67,9 @@ public:
 
     void Draw(Graphics& g, float dx, float dy, int scrollV = 0);
 
-    // One call for a text that nobody keeps, laid out once and remembered while it is drawn. The result is where it
-    // lies. A line space of 0 never wraps. Only the size of the context's font counts.
+    // One call for a text that nobody keeps (TextLayoutCache.cpp): it is laid out once and remembered while it is
+    // drawn. The result is as wide as the text. A line space of 0 never wraps. Only the size of the context's font
+    // counts.
     static RectF Draw(const TextFormat& format, Graphics& g, const std::string& text, float x, float y, float w,
                       float h, int color, int lineSpace, int anchor, bool ruby);
     static RectF Draw(Graphics& g, const std::string& text, float x, float y, float w, float h, int color,
@@ -84,6 +86,7 @@ public:
 
     // --- Measures (TextLayoutMeasure.cpp) ---
 
+    // Of marked-up text on one line.
     static float StringWidthF(const TextFormat& format, const Font& font, const std::string& text);
     static float StringWidthF(const Font& font, const std::string& text);
     static int StringWidth(const TextFormat& format, const Font& font, const std::string& text);
@@ -132,26 +135,38 @@ public:
     static int GetRubyFontScale() { return 40; }
 
 private:
+    class Pass;    // TextLayoutPass.cpp
+    struct Cache;  // TextLayoutCache.cpp
+
+    // A reading in the text: which characters it stands above, from which on.
     struct MacroRuby {
-        std::u32string src;
-        std::vector<std::u32string> readings;
-        int index = -1;  // of its first character in the text, -1 before there is one
+        std::u32string word;
+        Array<std::string> readings;
+        int block = -1;
+        int character = 0;
     };
 
+    Font GetUsedFont() const;  // what the text is laid out in, before it shrinks
     void LayOut();
     void PlaceRubies();
+    void OutlineBox(Graphics& g, float x, float y) const;
+    void ClipToBox(Graphics& g, float x, float y) const;
+    void DrawText(Graphics& g, const TextBlock& block, float x, float y, int count) const;
 
     std::vector<TextBlock> textBlocks_;  // the runs of the last pass, in text order
     Font font_;
     int color_;
+    int textColor_;  // of what is laid out
     std::string text_;
     int length_ = 0;  // characters that can be revealed
-    float width_ = -1, height_ = -1;
-    int pos_ = 0;  // thousandths of a character
+    float width_ = -1;
+    float height_ = -1;
+    float textHeight_ = -1;  // the box, grown for a text that is too high at every size
+    int pos_ = 0;            // thousandths of a character
     int speed_ = 1000;
     long long beginTime_ = 0;
     int timeOffset_ = 0;
-    long long lastAppFrame_ = 0;
+    int lastAppFrame_ = 0;
     int lineSpace_ = 0;
     int anchor_ = 17;
     float textWidth_ = 0;
@@ -162,7 +177,6 @@ private:
     int textCheckSize_ = 0;
     bool multiLine_ = true;
     bool localizeFontEnable_;
-    bool adjustFontSize_ = false;
     bool overArea_ = false;
     int requestFontSize_ = -1;
     bool rubyEnable_ = false;
