@@ -10,8 +10,8 @@ namespace sorel::varnu::util {
 // How a data file is cut into lines and segments.
 struct LangPackFormat {
     std::string File;
-    char LineCode = '\n';
-    char SegCode = '\t';
+    std::string LineCode = "\n";  // one character each
+    std::string SegCode = "\t";
 };
 
 // One translatable text of the game, and its translation once a pack is loaded.
@@ -23,10 +23,10 @@ struct LangPackRecord {
     using Texts = std::vector<std::string>;
 
     int Id;
-    std::string File;                 // lower case, without extension; "lib.language" for the framework's own tables
-    std::vector<Position> Positions;  // every place of the text in its file
-    Texts From;                       // one for each segment it covers
-    Ref<Texts> To;                    // shared by records that refer to each other; null or empty: not translated
+    std::string File;                  // lower case, without extension; "lib.language" for the framework's tables
+    std::vector<Position> Positions;   // every place of the text in its file
+    Texts From;                        // one for each segment it covers
+    Ref<Texts> To = MakeRef<Texts>();  // shared by records that refer to each other; empty: not translated
 };
 
 }  // namespace sorel::varnu::util

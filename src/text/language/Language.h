@@ -1,14 +1,12 @@
 #pragma once
 
 #include <functional>
-#include <map>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "base/Array.h"
 #include "base/Ref.h"
-#include "text/language/LangPackRecord.h"
 #include "text/language/LanguageConfig.h"
 
 namespace sorel::java::util {
@@ -20,10 +18,9 @@ class Graphics;
 
 namespace sorel::varnu::util {
 
-struct LanguageData;
-
 // The language in which the system speaks. Texts are written in Japanese in the code and translated when they are
-// drawn; a text that must stay as it is holds a U+0008. Queries and translations may come from every thread.
+// drawn; a text that must stay as it is holds a U+0008. Queries and translations may come from every thread, changes
+// come from the UI thread.
 class Language {
 public:
     enum : int { JAPANESE = 0, ENGLISH = 1 };
@@ -64,7 +61,6 @@ public:
     static bool IsShortWords();      // texts are no longer than in Japanese
     static std::string GetFolder();  // of resources in this language
     static std::string GetFolder(int language);
-    static Ref<const LanguageData> Current();  // all of it at one moment
 
     // --- Translation ---
 
@@ -83,11 +79,9 @@ public:
     static void SetTranslateEnable(bool enable);
     // Off while texts are drawn or measured that are translated already.
     inline static bool InternalTranslateEnable = true;
-
-    static void RemoveExpiredTranslateCache();  // once a frame
     static void ClearCache();
 
-    // The tables of the game.
+    // The tables of the game. Rows with less than two cells don't count.
     static void SetTextTable(const TextRows& rows);
     static void SetSoftLabelTable(const TextRows& rows);
     static void ClearTextTable();
@@ -97,19 +91,23 @@ public:
 
     // --- Start and choice ---
 
+    static constexpr const char* VARNU_JAPANESE = "*Japanese";  // the files of the two built-in languages
+    static constexpr const char* VARNU_ENGLISH = "*English";
+
     struct PackEntry {
         std::string title;
-        std::string file;
+        std::string file;  // a pack, or a pack and its companion, joined by a comma
         std::string code;
     };
     struct LanguagePackInfo {
         std::string Author, Code, Title, Appli, Version, Scale;
     };
 
-    static void Init();  // once, before the first frame
-    static void InitStaticFields();
+    static void Init();              // once, before the first frame
+    static void InitStaticFields();  // as if nothing had been chosen or loaded yet
     // Changes the language. False when the pack can't be loaded; the old language then stays. Saved, the choice holds
-    // for the next start.
+    // for the next start. A file that is none of the installed packs says where the player's own pack came from; its
+    // data is kept with the choice.
     static bool SetLanguagePack(const std::optional<std::string>& file, const std::optional<Bytes>& data, bool save);
     static const std::vector<PackEntry>& GetSystemLanguagePackFiles();  // what the player can choose, the best first
     static std::string GetLanguagePackFile();
@@ -136,11 +134,6 @@ public:
     // Whether archives look into the folders of the language first. For the calling thread.
     static bool UseResourceLanguage();
     static void SetUseResourceLanguage(bool use);
-
-    using Template = std::map<std::string, std::vector<Ref<LangPackRecord>>>;  // by data file
-    static Template ReadTemplate(const Bytes& source);
-    // From Japanese, or English, to the language of that code; empty when the framework doesn't speak it.
-    static std::map<std::string, std::string> GetBuiltInLanguagePack(const std::string& code, bool jp);
 
     static bool IsKeyboardEmulation() { return false; }
     static bool IsJoystickEmulation() { return false; }

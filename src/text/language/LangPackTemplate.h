@@ -1,0 +1,25 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "base/Array.h"
+#include "base/Ref.h"
+#include "text/language/LangPackRecord.h"
+
+namespace sorel::varnu::util {
+
+// The list of every translatable text, which gives the texts of a language pack their places.
+struct LangPackTemplate {
+    std::map<int, Ref<LangPackRecord>> Records;                     // by number
+    std::map<std::string, std::vector<Ref<LangPackRecord>>> Files;  // by data file, in the template's order
+    int Limit = 0;                                                  // packs must use lower numbers
+
+    // The packaged template with English or Japanese source texts: "en" or "ja". Throws an IOException without it.
+    static LangPackTemplate Load(const std::string& language);
+    // Throws a FormatException that names the line.
+    static LangPackTemplate Read(const Bytes& source);
+};
+
+}  // namespace sorel::varnu::util

@@ -1,0 +1,47 @@
+#include "base/Log.h"
+#include "graphics/Varnulib.h"
+#include "storage/PlayerPrefs.h"
+#include "text/language/Language.h"
+#include "text/language/LanguageChoice.h"
+
+namespace sorel::varnu::util {
+namespace {
+
+constexpr int FRAMES = 16;
+constexpr int FOLLOWS = -1;  // the counter's frame
+
+int newState = Language::LANGUAGENEW_STATE_INIT;
+int newFrame = 0;
+
+int CountLanguages() { return static_cast<int>(Language::GetSystemLanguagePackFiles().size()); }
+
+}  // namespace
+
+void Language::CheckNewLanguage() {
+    if (newState != LANGUAGENEW_STATE_INIT) return;
+    const bool isNew = PlayerPrefs::GetInt(PREF_LANG_NEW, -1) < CountLanguages();
+    newState = isNew ? LANGUAGENEW_STATE_DISP : LANGUAGENEW_STATE_NONE;
+}
+
+void Language::SaveNewLanguage() {
+    newState = LANGUAGENEW_STATE_NONE;
+    PlayerPrefs::SetInt(PREF_LANG_NEW, CountLanguages());
+    PlayerPrefs::Save();
+}
+
+void Language::DeleteNewLanguage() {
+    PlayerPrefs::DeleteKey(PREF_LANG_NEW);
+    PlayerPrefs::Save();
+}
+
+void Language::SetNewLanguageState(int state) { newState = state; }
+
+void Language::DrawNewLanguage(ui::Graphics& g, int x, int y, int yFrame, int sebFrame) {
+    if (newState != LANGUAGENEW_STATE_DISP) return;
+    newFrame = (newFrame + 1) % FRAMES;
+    if (yFrame == FOLLOWS) yFrame = newFrame;
+    if (sebFrame == FOLLOWS) sebFrame = newFrame;
+    Varnulib::DrawNewText(g, static_cast<float>(x) - 0.5F, static_cast<float>(y + 16 - yFrame / 8), sebFrame, 0.75F);
+}
+
+}  // namespace sorel::varnu::util
