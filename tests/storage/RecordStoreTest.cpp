@@ -147,7 +147,9 @@ TEST(RecordStore, AHundredKillsWhileSavingLoseNothing) {
     for (int i = 0; i < 100; i++) {
         const pid_t child = fork();
         if (child == 0) SaveForEver(saved);
-        usleep(500 + random() % 60000);
+        // Every second one has saved before it is killed, however slow the machine is.
+        for (const int before = saved; i % 2 == 0 && saved == before;) usleep(100);
+        usleep(random() % 20000);
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
 
@@ -157,7 +159,7 @@ TEST(RecordStore, AHundredKillsWhileSavingLoseNothing) {
         ASSERT_EQ(record, NumberedRecord(number));
         saved = number;
     }
-    EXPECT_GT(saved, 20);
+    EXPECT_GE(saved, 50);
     EXPECT_EQ(RecordStore::OpenRecordStore(0).GetNumRecords(), 2);
 }
 
