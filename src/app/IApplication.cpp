@@ -24,6 +24,7 @@
 #include "online/NotifyManager.h"
 #include "online/VarnuBase.h"
 #include "platform/bridge/VarnuPlugin.h"
+#include "storage/JarInflater.h"
 #include "storage/ResourceManager.h"
 #include "storage/SoundPlayer.h"
 #include "text/language/Language.h"
@@ -39,7 +40,7 @@ constexpr int BROWSER_FRAMES = 3;     // that a page opened in the last one need
 void LoadOwnPackage() {
     try {
         const auto package = MakeRef<ResourceManager>();
-        package->Load("VarnuFramework", "varnulib");
+        package->Load(JarInflater::FRAMEWORK, "varnulib");
         for (const Ref<Image>& image : package->img) {
             if (image) image->SetExpiration(true, IMAGE_EXPIRATION);
         }

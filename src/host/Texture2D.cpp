@@ -62,15 +62,27 @@ Texture2D::Texture2D(int width, int height, Format format, Filter filter)
 
 Ref<Texture2D> Texture2D::Decode(std::span<const uint8_t> file, Format format, Filter filter) {
     if (!IsKnownFormat(file)) throw FormatException("A picture is no PNG, JPEG or GIF file.");
-    Surface surface = Check(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
-    surface = Check(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
-
+    const Surface surface = Check(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
     Ref<Texture2D> texture = MakeRef<Texture2D>(surface->w, surface->h, format, filter);
-    const auto* row = static_cast<const uint8_t*>(surface->pixels);
-    for (int y = surface->h - 1; y >= 0; y--, row += surface->pitch) {
-        std::memcpy(&texture->pixels_[static_cast<size_t>(y) * surface->w], row, surface->w * sizeof(Pixel));
-    }
+    texture->Read(surface.get());
     return texture;
+}
+
+Ref<Texture2D> Texture2D::DecodeSvg(std::string_view file, int width, int height) {
+    SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    const Surface surface = Check(IMG_LoadSizedSVG_RW(stream, width, height));
+    SDL_RWclose(stream);
+    Ref<Texture2D> texture = MakeRef<Texture2D>(surface->w, surface->h);
+    texture->Read(surface.get());
+    return texture;
+}
+
+void Texture2D::Read(SDL_Surface* from) {
+    const Surface surface = Check(SDL_ConvertSurfaceFormat(from, SDL_PIXELFORMAT_RGBA32, 0));
+    const auto* row = static_cast<const uint8_t*>(surface->pixels);
+    for (int y = Height() - 1; y >= 0; y--, row += surface->pitch) {
+        std::memcpy(&pixels_[static_cast<size_t>(y) * Width()], row, Width() * sizeof(Pixel));
+    }
 }
 
 Bytes Texture2D::EncodePng() const {

@@ -1,12 +1,15 @@
 #pragma once
 
 #include <span>
+#include <string_view>
 #include <vector>
 
 #include "base/Array.h"
 #include "base/Ref.h"
 #include "host/Color.h"
 #include "host/Texture.h"
+
+struct SDL_Surface;
 
 namespace sorel::host {
 
@@ -26,6 +29,7 @@ public:
     // Decodes PNG, JPEG or GIF. FormatException when it is none of them or damaged.
     static Ref<Texture2D> Decode(std::span<const uint8_t> file, Format format = Format::ARGB32,
                                  Filter filter = Filter::POINT);
+    static Ref<Texture2D> DecodeSvg(std::string_view file, int width, int height);  // drawn in this size
     Bytes EncodePng() const;
 
     Color GetPixel(int x, int y) const;
@@ -48,6 +52,7 @@ public:
 
 private:
     void Upload() override;
+    void Read(SDL_Surface* from);  // of the same size
     template <class T>
     void Write(int x, int y, int width, int height, std::span<const T> from);
 

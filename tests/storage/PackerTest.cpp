@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "graphics/sprite/Seb.h"
+#include "host/Texture2D.h"
 #include "packer/SourceError.h"
 #include "storage/JarInflater.h"
 #include "storage/Sandbox.h"
@@ -41,6 +43,68 @@ TEST(Packer, ANumberThatAListLeavesOutGetsAPlaceholder) {
     EXPECT_FALSE(std::filesystem::exists(sandbox.package / "placeholder"));
 }
 
+Ref<host::Texture2D> Picture(const JarInflater& archive, const std::string& name) {
+    return host::Texture2D::Decode(archive.GetData(name).value());
+}
+
+TEST(Packer, DrawsPictures) {
+    const Sandbox sandbox;
+    sandbox.Source("Data/a.dat/all.colors", "k = 102030  # dark\n");
+    sandbox.Source("Data/a.dat/text.pixels", "colors all.colors\nw = FFFFFF80\n\nkw\n.k\nat 2,1\nkk\n");
+    sandbox.Source("Data/a.dat/drawing.svg",
+                   "<svg width='20' height='10'><defs><rect id='r' width='5' height='10'/></defs>"
+                   "<use href='#r' fill='#f00'/><use href='#r' x='10' fill='#00f' fill-opacity='0.5'/></svg>");
+    sandbox.Pack();
+    const JarInflater archive(AssetReader::GetData("a.dat").value());
+
+    const Ref<host::Texture2D> text = Picture(archive, "text.png");
+    using Pixel = host::Texture2D::Pixel;
+    const Pixel dark = {0x10, 0x20, 0x30, 255};
+    const std::vector<Pixel> pixels = {{}, dark, dark, dark, dark, {255, 255, 255, 128}, {}, {}};  // from the bottom
+    ASSERT_EQ(text->Width(), 4);
+    EXPECT_EQ(std::vector<Pixel>(text->Pixels().begin(), text->Pixels().end()), pixels);
+
+    const Ref<host::Texture2D> drawing = Picture(archive, "drawing.png");
+    ASSERT_EQ(drawing->Width(), 20);
+    ASSERT_EQ(drawing->Height(), 10);
+    EXPECT_EQ(drawing->Pixels()[2], (Pixel{255, 0, 0, 255}));
+    EXPECT_EQ(drawing->Pixels()[7].a, 0);
+    EXPECT_EQ(drawing->Pixels()[12].b, 255);
+    EXPECT_NEAR(drawing->Pixels()[12].a, 128, 1);
+}
+
+TEST(Packer, WritesSprites) {
+    const Sandbox sandbox;
+    sandbox.Source("placeholder/missing.png", "?");
+    sandbox.Source("Data/a.dat/sheet.svg", "<svg width='32' height='32'/>");
+    sandbox.Source("Data/a.dat/img.inf", "2\tsheet.png,bi,16x16");  // so its pixels count by halves
+    sandbox.Source("Data/a.dat/a.sprite",
+                   "0 0-3 sheet.png cells 8x8 at -4,-8 flip x\n"
+                   "2 0   sheet.png 8,0 4x4 add 100\n"
+                   "2 2-3 sheet.png at 10,-20\n"
+                   "2 4   nothing\n"
+                   "3 1   fill 4x5 01020380 at 6,7");
+    sandbox.Pack();
+    const Seb seb(JarInflater(AssetReader::GetData("a.dat").value()).GetData("a.seb").value());
+    using Record = std::vector<int>;  // picture, u, v, w, h, x, y, flip, blend, colour
+    const auto record = [&](int frame, int layer) {
+        const Sprite sprite = seb.GetSprite(frame, layer);
+        return sprite.IsEmpty() ? Record()
+                                : Record{sprite.TexId(), sprite.U(), sprite.V(),        sprite.W(),     sprite.H(),
+                                         sprite.X(),     sprite.Y(), sprite.ReverseU(), sprite.Blend(), sprite.Color()};
+    };
+    EXPECT_EQ(seb.GetMaxFrame(), 5);
+    EXPECT_EQ(seb.GetLayersNum(), 4);
+    EXPECT_EQ(record(0, 0), (Record{2, 0, 0, 8, 8, -4, -8, 1, 0, -1}));
+    EXPECT_EQ(record(3, 0), (Record{2, 8, 8, 8, 8, -4, -8, 1, 0, -1}));
+    EXPECT_EQ(record(4, 0), Record());
+    EXPECT_EQ(record(0, 1), Record());
+    EXPECT_EQ(record(1, 2), (Record{2, 8, 0, 4, 4, 5, -10, 0, 2, 0x64FFFFFF}));
+    EXPECT_EQ(record(3, 2), (Record{2, 0, 0, 16, 16, 10, -20, 0, 0, -1}));
+    EXPECT_EQ(record(4, 2)[0], Sprite::TEXID_NONE);
+    EXPECT_EQ(record(1, 3), (Record{Sprite::TEXID_FRECT, 0, 0, 4, 5, 6, 7, 0, 1, static_cast<int>(0x80010203)}));
+}
+
 TEST(Packer, TellsWhatIsWrongWithFileAndLine) {
     const Sandbox sandbox;
     const auto error = [&](const std::string& name, const std::string& content) {
@@ -61,6 +125,17 @@ TEST(Packer, TellsWhatIsWrongWithFileAndLine) {
     EXPECT_EQ(error(list, "0\tb.png"), list + ":1: there is no file \"b.png\" beside it");
     EXPECT_EQ(error(list, "0\ta.png\na.png"), list + ":2: expected a number, a tab and a file, not \"a.png\"");
     EXPECT_EQ(error(list, "1\ta.png"), list + ":1: number 0 is left out, and there is no placeholder missing.png");
+    EXPECT_EQ(error("Data/a.pixels", "k = 000000\nkk\nk"),
+              "Data/a.pixels:3: the row has 1 pixels, the ones above have 2");
+    EXPECT_EQ(error("Data/a.pixels", ".kk."), "Data/a.pixels:1: no colour is given for \"k\"");
+    EXPECT_EQ(error("Data/a.svg", "<svg width='4' height='4'>\n<text/></svg>"), "Data/a.svg:2: <text> can't be drawn");
+    EXPECT_EQ(error("Data/a.svg", "<svg width='4' height='4'>\n<g><path d='M0 0'>\n</g></svg>"),
+              "Data/a.svg:3: </g> ends the <path> of line 2");
+    EXPECT_EQ(error("Data/a.svg", "<svg width='4' height='4'><g id='a'>\n<use href='#a'/></g></svg>"),
+              "Data/a.svg:2: the shape uses itself");
+    EXPECT_EQ(error("Data/a.sprite", "0 0 fill 4x4 FFFFFF\n0 0 nothing"),
+              "Data/a.sprite:2: layer 0 has come to frame 1");
+    EXPECT_EQ(error("Data/a.sprite", "0 0 b.png"), "Data/a.sprite:1: img.inf doesn't list a picture \"b.png\"");
     EXPECT_EQ(error("Data/t.txt", "good\n\xFFyes"), "Data/t.txt:2: is no UTF-8");
     EXPECT_EQ(error("Data/s.wav", "noise"), "Data/s.wav: is no WAV file with 16-bit samples in one or two channels");
 }

@@ -8,14 +8,26 @@ namespace sorel::packer {
 
 namespace {
 
-std::map<std::string, Convert>& Converters() {
-    static std::map<std::string, Convert> converters;
+struct Kind {
+    Convert convert;
+    Converter::Turn turn;
+};
+
+std::map<std::string, Kind>& Converters() {
+    static std::map<std::string, Kind> converters;
     return converters;
 }
 
 }  // namespace
 
-Converter::Converter(const std::string& ending, Convert convert) { Converters()[ending] = std::move(convert); }
+Converter::Converter(const std::string& ending, Convert convert, Turn turn) {
+    Converters()[ending] = {std::move(convert), turn};
+}
+
+Converter::Turn Converter::GetTurn(const std::filesystem::path& path) {
+    const auto converter = Converters().find(path.extension());
+    return converter == Converters().end() ? FIRST : converter->second.turn;
+}
 
 void Converter::Run(const Source& source, FileMap& files) {
     const auto converter = Converters().find(source.path.extension());
@@ -23,7 +35,7 @@ void Converter::Run(const Source& source, FileMap& files) {
     if (converter == Converters().end()) {
         results[source.name] = source.data;
     } else {
-        converter->second(source, results);
+        converter->second.convert(source, results);
     }
     for (auto& [name, data] : results) {
         if (files.contains(name))

@@ -13,6 +13,7 @@ struct Source {
     std::filesystem::path path;  // for messages, and for what lies beside it
     std::string name;            // within its archive or folder
     Bytes data;
+    const FileMap* beside = nullptr;  // what the other sources of the folder became, for those that come last
 };
 
 // Turns a source into the files that the program reads, and adds them. Throws a SourceError for what is wrong with it.
@@ -20,10 +21,13 @@ using Convert = std::function<void(const Source& source, FileMap& files)>;
 
 // Registers the converter of a kind of source by the ending of its name. Sources without one are packed as they are.
 //
-//     const Converter SPRITES(".sprite", [](const Source& source, FileMap& files) { … });
+//     const Converter SPRITES(".sprite", [](const Source& source, FileMap& files) { … }, Converter::LAST);
 struct Converter {
-    Converter(const std::string& ending, Convert convert);
+    enum Turn { FIRST, LAST };
 
+    Converter(const std::string& ending, Convert convert, Turn turn = FIRST);
+
+    static Turn GetTurn(const std::filesystem::path& path);
     static void Run(const Source& source, FileMap& files);
 };
 

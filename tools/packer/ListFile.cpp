@@ -1,7 +1,6 @@
 #include "packer/ListFile.h"
 
 #include <charconv>
-#include <map>
 #include <optional>
 
 #include "base/StringUtil.h"
@@ -13,19 +12,16 @@ namespace {
 
 constexpr int MAX_NUMBER = 9999;
 
-struct Item {
-    std::string text;  // the file and its options
-    int line;
-};
-
 std::optional<int> ParseNumber(const std::string& text) {
     int number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
-std::map<int, Item> ReadItems(const std::filesystem::path& source, const Bytes& list) {
-    std::map<int, Item> items;
+}  // namespace
+
+std::map<int, ListItem> ReadList(const std::filesystem::path& source, const Bytes& list) {
+    std::map<int, ListItem> items;
     int line = 0;
     for (const std::string& text : StringUtil::Split(std::string(list.begin(), list.end()), "\n")) {
         line++;
@@ -35,7 +31,7 @@ std::map<int, Item> ReadItems(const std::filesystem::path& source, const Bytes& 
         if (cells.Length() != 2 || !number || *number < 0 || *number > MAX_NUMBER) {
             throw SourceError(source, line, "expected a number, a tab and a file, not \"" + text + "\"");
         }
-        const auto [item, added] = items.try_emplace(*number, Item{cells[1], line});
+        const auto [item, added] = items.try_emplace(*number, ListItem{cells[1], line});
         if (!added) {
             throw SourceError(
                 source, line,
@@ -45,9 +41,11 @@ std::map<int, Item> ReadItems(const std::filesystem::path& source, const Bytes& 
     return items;
 }
 
-void CheckFiles(const std::filesystem::path& source, const std::map<int, Item>& items, const FileMap& files) {
+namespace {
+
+void CheckFiles(const std::filesystem::path& source, const std::map<int, ListItem>& items, const FileMap& files) {
     for (const auto& [number, item] : items) {
-        const std::string file = StringUtil::Split(item.text, ",")[0];
+        const std::string file = item.File();
         const bool isElsewhere = file.starts_with("../");  // another archive brings it
         if (!isElsewhere && !files.contains(file)) {
             throw SourceError(source, item.line, "there is no file \"" + file + "\" beside it");
@@ -58,7 +56,7 @@ void CheckFiles(const std::filesystem::path& source, const std::map<int, Item>& 
 void FinishList(const std::filesystem::path& source, const std::string& placeholder, const FileMap& placeholders,
                 FileMap& files) {
     const std::string name = source.filename();
-    const std::map<int, Item> items = ReadItems(source, files[name]);
+    const std::map<int, ListItem> items = ReadList(source, files[name]);
     CheckFiles(source, items, files);
     std::string text;
     int next = 0;

@@ -1,10 +1,22 @@
 #pragma once
 
 #include <filesystem>
+#include <map>
+#include <string>
 
 #include "packer/ArchiveWriter.h"
 
 namespace sorel::packer {
+
+struct ListItem {
+    std::string text;  // the file and its options
+    int line;
+
+    std::string File() const { return text.substr(0, text.find(',')); }
+};
+
+// The items of a list by their number. Throws a SourceError for lines that are none.
+std::map<int, ListItem> ReadList(const std::filesystem::path& source, const Bytes& list);
 
 // The lists of a package say which number each picture, animation and sound has: a number, a tab, the file and its
 // options, one item a line; empty lines and lines that begin with "#" are for people. Checks the lists among the files

@@ -28,15 +28,17 @@ bool IsArchive(const std::string& name) { return name.ends_with(".dat") || name.
 bool IsStray(const std::string& name) { return name.starts_with('.') || name.ends_with('~'); }
 
 FileMap PackFolder(const fs::path& folder, const FileMap& placeholders) {
-    std::set<fs::path> sources;
-    for (const fs::directory_entry& entry : fs::directory_iterator(folder)) sources.insert(entry.path());
+    std::set<std::pair<Converter::Turn, fs::path>> sources;
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
+        sources.emplace(Converter::GetTurn(entry.path()), entry.path());
+    }
 
     FileMap files;
-    for (const fs::path& path : sources) {
+    for (const auto& [turn, path] : sources) {
         const std::string name = path.filename();
         if (IsStray(name)) continue;
         if (!fs::is_directory(path)) {
-            Converter::Run({path, name, ReadFile(path)}, files);
+            Converter::Run({path, name, ReadFile(path), &files}, files);
             continue;
         }
         FileMap inner = PackFolder(path, placeholders);

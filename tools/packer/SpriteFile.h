@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+
+#include "base/Array.h"
+
+namespace sorel::packer {
+
+// What a layer of a sprite animation shows from a frame on, until the next one: it moves there on the way.
+struct Keyframe {
+    int kind = -1;  // the number of an image, or what a Seb calls a TEXID
+    int x = 0, y = 0, u = 0, v = 0, w = 0, h = 0;
+    bool flipX = false, flipY = false;
+    int blend = 0;
+    uint32_t color = 0xFFFFFFFF;  // its alpha is the strength of the blend
+};
+
+using Layers = std::map<int, std::map<int, Keyframe>>;  // by layer and frame
+
+// The file that a Seb reads.
+Bytes WriteSprite(const Layers& layers, int frames);
+
+}  // namespace sorel::packer
