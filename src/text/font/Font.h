@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <string>
 
 #include "base/Ref.h"
@@ -84,7 +85,7 @@ public:
     static void ClearLocalizeSettings();
 
 private:
-    inline static int requestFontScale_ = 100;
+    inline static std::atomic<int> requestFontScale_ = 100;  // workers make fonts, too
     inline static float requestFontOffset_ = 0;
 
     int size_ = SIZE_SMALL;

@@ -22,13 +22,15 @@ using Offset = std::array<float, 2>;
 constexpr std::array<Offset, 8> OUTLINE = {{{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}}};
 constexpr std::array<Offset, 3> SHADOW = {{{1, 0}, {0, 1}, {1, 1}}};
 
-// Ring by ring, from the inside out.
+// Ring by ring, from the inside out. They lie whole pixels apart, so that an outline is as wide on every side.
 template <size_t N, class Draw>
 void DrawCopies(Graphics& g, const std::array<Offset, N>& offsets, int rings, int color, Draw draw) {
     const Guard restore([&, before = g.GetColor()] { g.SetColor(before); });
     g.SetColor(color);
+    const float scale = g.GetFont().GetDrawingScale() / 100;
     for (int ring = 1; ring <= rings; ring++) {
-        const float distance = outlineWidth * static_cast<float>(ring) / static_cast<float>(rings);
+        const float width = outlineWidth * static_cast<float>(ring) / static_cast<float>(rings);
+        const float distance = std::round(width * scale) / scale;
         for (const auto& [x, y] : offsets) draw(x * distance, y * distance);
     }
 }
