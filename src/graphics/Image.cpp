@@ -22,6 +22,13 @@ constexpr int UNLOADED_SIZE = 240;  // of a file that nobody has looked into
 constexpr int VISIBLE_ALPHA = 3;
 constexpr int OPAQUE_ALPHA = 255;
 
+// Behind the contents, with what it held before.
+template <class T>
+T& AddSlot(FastVector<T>& tasks) {
+    tasks.EnsureCapacity(tasks.elementCount + 1);
+    return tasks[tasks.elementCount++];
+}
+
 int FindAlphaType(const Texture2D& texture) {
     if (!texture.HasAlpha()) return Image::ALPHATYPE_OPAQUE;
     size_t transparent = 0;
@@ -150,11 +157,8 @@ Image::TouchTask::TouchTask(surface::SurfaceBase& surface, const Ref<surface::To
     }
 }
 
-Image::TextRenderTask& Image::AddTextRenderTask() {
-    textRenderTasks_.EnsureCapacity(textRenderTasks_.elementCount + 1);
-    return textRenderTasks_[textRenderTasks_.elementCount++];
-}
-void Image::AddBalloonRenderTask(BalloonRenderTask task) { balloonRenderTasks_.AddElement(std::move(task)); }
+Image::TextRenderTask& Image::AddTextRenderTask() { return AddSlot(textRenderTasks_); }
+Image::BalloonRenderTask& Image::AddBalloonRenderTask() { return AddSlot(balloonRenderTasks_); }
 void Image::AddTouchTask(TouchTask task) { touchTasks_.AddElement(std::move(task)); }
 
 }  // namespace sorel::varnu::ui

@@ -239,7 +239,7 @@ public:
     struct BalloonRenderTask {
         Ref<ui::Balloon> Balloon;
         float X, Y;
-        Ref<varnu::graphics::Offscreen> Offscreen;
+        Weak<varnu::graphics::Offscreen> Offscreen;
     };
     struct TouchTask {
         TouchTask() = default;
@@ -247,8 +247,8 @@ public:
         Ptr<surface::SurfaceBase> Surface;
         Ref<surface::TouchComponent> Component;
     };
-    TextRenderTask& AddTextRenderTask();  // to be filled in
-    void AddBalloonRenderTask(BalloonRenderTask task);
+    TextRenderTask& AddTextRenderTask();  // to be filled in, like the next one
+    BalloonRenderTask& AddBalloonRenderTask();
     void AddTouchTask(TouchTask task);
     // The slots stay when the lists are emptied, so that the next frame fills them again.
     FastVector<TextRenderTask> textRenderTasks_;

@@ -102,10 +102,13 @@ void DrawTasks(Graphics& g, const Image& image, const RectangleF& destination, c
     }
     if (!hasBalloons) return;
     for (const Image::BalloonRenderTask& task : image.balloonRenderTasks_) {
-        host::Matrix4 matrix;
-        if (task.Offscreen) {
-            matrix = task.Offscreen->DynamicsTransform();
-            matrix.m[13] = -matrix.m[13];  // y points down here
+        // From the drawing coordinates of the offscreen to its pixels, moved as its dynamic layer is, and then to here.
+        host::Matrix4 matrix = host::Matrix4::TranslateScale({x(0), y(0), 0}, {scale, scale, 1});
+        if (const Ref<Offscreen> offscreen = task.Offscreen.Lock()) {
+            host::Matrix4 moved = offscreen->DynamicsTransform();
+            moved.m[13] = -moved.m[13];  // y points down here
+            const auto density = static_cast<float>(offscreen->UseDensity());
+            matrix = matrix * moved * host::Matrix4::TranslateScale({0, 0, 0}, {density, density, 1});
         }
         Balloon& balloon = *task.Balloon;
         const float before = balloon.scale2_;

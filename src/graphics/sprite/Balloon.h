@@ -42,9 +42,6 @@ public:
 
     explicit Balloon(const std::string& text, int color = Black);
 
-    // The one that waits on a picture: larger by a factor, and clipped as its drawing context was.
-    Ref<Balloon> CopyForQueue(float scale, const std::optional<RectangleF>& clip) const;
-
     const std::string& Text() const { return text_; }
     void SetText(const std::string& text);  // is translated
 
@@ -69,7 +66,8 @@ public:
     void AddMask(int x, int y, int width, int height);
 
     void Draw(Graphics& g, float x, float y);
-    void Draw(Graphics& g, float x, float y, const host::Matrix4& matrix);  // moves borders, clip and masks, too
+    // The matrix brings borders, clip and masks to where the balloon is drawn.
+    void Draw(Graphics& g, float x, float y, const host::Matrix4& matrix);
 
     // What all balloons stay inside; NaN leaves an edge open.
     static void SetBorder(float left, float right, float top, float bottom);
@@ -86,10 +84,13 @@ public:
 
 private:
     static constexpr float NONE = std::numeric_limits<float>::quiet_NaN();
-    inline static float borderLeft_ = NONE;
-    inline static float borderRight_ = NONE;
-    inline static float borderTop_ = NONE;
-    inline static float borderBottom_ = NONE;
+    inline static RectangleF border_{NONE, NONE, NONE, NONE};
+
+    static Ref<varnu::ui::Seb> BuiltInSeb();  // null while the package isn't loaded
+
+    void Queue(Graphics& g, float x, float y) const;
+    void DrawNow(Graphics& g, float x, float y, const host::Matrix4& matrix);
+    void DrawText(Graphics& g, float x, float y) const;
 
     std::string text_;
     bool isTail_ = true;

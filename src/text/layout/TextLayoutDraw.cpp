@@ -5,7 +5,7 @@
 #include "base/Config.h"
 #include "base/Guard.h"
 #include "base/Numbers.h"
-#include "graphics/Graphics.h"
+#include "graphics/LocalFrame.h"
 #include "graphics/Matrix.h"
 #include "text/language/Language.h"
 #include "text/layout/CharacterWidths.h"
@@ -72,7 +72,7 @@ void TextLayout::Draw(Graphics& g, float dx, float dy, int scrollV) {
     const Guard unsqueeze([&] {
         if (squeeze < 1) g.PopMatrix();
     });
-    g.BeginLocalCoordination(&dx, &dy);
+    const LocalFrame frame(g, dx, dy);
     Font::PushLocalizeSetting(false);
     Graphics::PushAutoTextLayout(false);
     const bool translates = std::exchange(Language::InternalTranslateEnable, false);
@@ -80,7 +80,6 @@ void TextLayout::Draw(Graphics& g, float dx, float dy, int scrollV) {
         Language::InternalTranslateEnable = translates;
         Graphics::PopAutoTextLayout();
         Font::PopLocalizeSetting();
-        g.EndLocalCoordination();
     });
 
     OutlineBox(g, dx, dy);
