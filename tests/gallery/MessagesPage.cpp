@@ -21,23 +21,16 @@ const char* const PAGES =
     "一ページ目です。<br>船は朝に出ます。<ff>二ページ目です。<br><co=0050C0>切符</co>を忘れずに。";
 const char* const NAMES[] = {"木の家", "港の<co=C03000>大きな</co>倉庫", "島でいちばん古い灯台"};
 
-const char* Translate(const char* text) {
-    const std::array<std::array<const char*, 2>, 5> ENGLISH = {{
-        {MESSAGE,
-         "We found a treasure chest on the <co=C03000>volcano island</co>! A <pic=slime> is staring at us. It seems to "
-         "be hiding the <bl=10>key</bl>."},
-        {PAGES,
-         "This is the first page.<br>The ship leaves at dawn.<ff>The second page.<br>Don't forget your "
-         "<co=0050C0>ticket</co>."},
-        {NAMES[0], "Wooden house"},
-        {NAMES[1], "<co=C03000>Large</co> harbour warehouse"},
-        {NAMES[2], "The oldest lighthouse on the island"},
-    }};
-    for (const auto& [japanese, english] : ENGLISH) {
-        if (japanese == text && Language::English()) return english;
-    }
-    return text;
-}
+const Language::TextRows ENGLISH_TEXTS = {
+    {MESSAGE,
+     "We found a treasure chest on the <co=C03000>volcano island</co>! A <pic=slime> is staring at us. It seems to "
+     "be hiding the <bl=10>key</bl> somewhere in this cave."},
+    {PAGES,
+     "This is the first page.<br>Ships leave at dawn.<ff>The second page.<br>Bring your <co=0050C0>ticket</co>."},
+    {NAMES[0], "Wooden house"},
+    {NAMES[1], "<co=C03000>Large</co> harbour warehouse"},
+    {NAMES[2], "The oldest lighthouse on the island"},
+};
 
 class MessageForm : public FormBase {
 public:
@@ -46,17 +39,17 @@ public:
     bool Init() override {
         TextLayout::AddPictograph("slime", sprites_.package.seb[SampleSprites::SLIME], 0, 1, 7, 13, 1, 60, false);
         for (TextLayout* layout : {&typing_, &typed_}) {
-            layout->SetSize(168, 60);
+            layout->SetSize(168, 48);
             layout->SetLineSpace(6);
             layout->SetColor(INK);
-            layout->SetText(Translate(MESSAGE));
+            layout->SetText(MESSAGE);
         }
         typed_.Flush();
         pages_.SetSize(108, 28);
         pages_.SetLineSpace(4);
         pages_.SetColor(INK);
         pages_.AdjustSize();
-        pages_.SetText(Translate(PAGES));
+        pages_.SetText(PAGES);
         pages_.Flush();
         return true;
     }
@@ -69,9 +62,9 @@ public:
     void Draw(Graphics& g) override {
         g.Scale(200);
         g.FillRect(0, 0, 240, 427, Graphics::GetColorOfRGB(70, 110, 120));
-        Box(g, 36, 14, 168, 60);
+        Box(g, 36, 14, 168, 48);
         typing_.Draw(g, 36, 14);
-        Box(g, 36, 90, 168, 60);
+        Box(g, 36, 90, 168, 48);
         typed_.Draw(g, 36, 90);
         for (int page = 0; page < 2; page++) {
             const float x = 8 + static_cast<float>(page) * 116;
@@ -83,8 +76,7 @@ public:
         for (const int anchor : {Graphics::ANCHOR_TOP, Graphics::ANCHOR_MIDDLE, Graphics::ANCHOR_BOTTOM}) {
             for (size_t i = 0; i < 3; i++) {
                 Box(g, columns[i].first, y, 72, 30);
-                TextLayout::Draw(g, Translate(NAMES[i]), columns[i].first, y, 72, 30, INK, 4,
-                                 columns[i].second | anchor, false);
+                TextLayout::Draw(g, NAMES[i], columns[i].first, y, 72, 30, INK, 4, columns[i].second | anchor, false);
             }
             y += 42;
         }
@@ -107,6 +99,7 @@ public:
 
     void OnCreate() override {
         surfaces_ = MakeOwn<TestSurfaces>();
+        if (Language::English()) Language::SetTextTable(ENGLISH_TEXTS);
         forms.Push(MakeRef<MessageForm>());
     }
 
