@@ -65,16 +65,35 @@ class SetsPage : public BuiltInPage {
         Begin();
         for (int number = 0; number < Varnulib::seb().Length(); number++) {
             Seb& set = *Varnulib::seb()[number];
-            const int place = set.GetMaxFrame() > 20 ? 26 : 60;
-            for (int frame = 0; frame < set.GetMaxFrame(); frame++) {
-                const Rect rect = set.GetBRect(frame);
-                Place(g, frame == 0 ? std::to_string(number) : "", rect.Width, rect.Height, place,
-                      [&](float x, float y, float scale) {
-                          set.Draw(g, x - static_cast<float>(rect.X) * scale, y - static_cast<float>(rect.Y) * scale,
-                                   frame);
-                      });
+            // The layers of these are pictures of their own.
+            const bool isSplit = number == Varnulib::SCREEN_CURSOR || number == Varnulib::REVIEW;
+            std::string label = std::to_string(number);
+            for (int layer = isSplit ? 0 : -1; layer < (isSplit ? set.GetLayersNum() : 0); layer++) {
+                for (int frame = 0; frame < set.GetMaxFrame(); frame++) {
+                    const Rect rect = isSplit ? set.GetBRect(frame, layer) : set.GetBRect(frame);
+                    if (rect.Width == 0 || (frame > 0 && IsSame(set, frame))) continue;
+                    Place(g, label, rect.Width, rect.Height, set.GetMaxFrame() == 44 ? 26 : 60,
+                          [&](float x, float y, float scale) {
+                              set.Draw(g, x - static_cast<float>(rect.X) * scale,
+                                       y - static_cast<float>(rect.Y) * scale, frame, layer);
+                          });
+                    label.clear();
+                }
             }
         }
+    }
+
+    // Whether a frame looks like the one before it.
+    static bool IsSame(const Seb& set, int frame) {
+        for (int layer = 0; layer < set.GetLayersNum(); layer++) {
+            Sprite before = set.GetSprite(frame - 1, layer);
+            const Sprite now = set.GetSprite(frame, layer);
+            if (before.IsEmpty() != now.IsEmpty()) return false;
+            for (int field = Sprite::SP_TEX_ID; !now.IsEmpty() && field < Sprite::SP_END; field++) {
+                if (before[field] != now[field]) return false;
+            }
+        }
+        return true;
     }
 };
 
@@ -83,7 +102,9 @@ class ImagesPage : public BuiltInPage {
         Begin();
         for (int number = 0; number < Varnulib::img().Length(); number++) {
             const Ref<Image>& image = Varnulib::img()[number];
-            Place(g, std::to_string(number), image->GetWidth(), image->GetHeight(), 120,
+            const int width = image->standardWidth_ > 0 ? image->standardWidth_ : image->GetWidth();
+            const int height = image->standardHeight_ > 0 ? image->standardHeight_ : image->GetHeight();
+            Place(g, std::to_string(number), width, height, 100,
                   [&](float x, float y, float) { g.DrawImage(image, x, y); });
         }
     }

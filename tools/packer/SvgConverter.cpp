@@ -32,12 +32,13 @@ uint32_t Average(const host::Texture2D& drawn, int x, int y) {
 }
 
 const Converter SVG(".svg", [](const Source& source, FileMap& files) {
-    const Drawing drawing = ReadSvg(source);
+    const std::optional<Drawing> drawing = ReadSvg(source);
+    if (!drawing) return;
     const Ref<host::Texture2D> drawn =
-        host::Texture2D::DecodeSvg(drawing.svg, drawing.width * FINER, drawing.height * FINER);
-    Picture picture(drawing.width, drawing.height);
-    for (int y = 0; y < drawing.height; y++) {
-        for (int x = 0; x < drawing.width; x++) picture.At(x, y) = Average(*drawn, x, y);
+        host::Texture2D::DecodeSvg(drawing->svg, drawing->width * FINER, drawing->height * FINER);
+    Picture picture(drawing->width, drawing->height);
+    for (int y = 0; y < drawing->height; y++) {
+        for (int x = 0; x < drawing->width; x++) picture.At(x, y) = Average(*drawn, x, y);
     }
     files[WithEnding(source.name, ".png")] = picture.EncodePng();
 });

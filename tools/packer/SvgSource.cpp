@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <set>
 #include <string_view>
 #include <vector>
 
+#include "packer/Packer.h"
 #include "packer/SourceError.h"
 
 namespace sorel::packer {
@@ -125,54 +127,88 @@ private:
     int line_ = 1;
 };
 
-class Writer {
-public:
-    Writer(const Source& source, const Element& root) : source_(source) {
-        Collect(root);
-        Write(root, 0);
-    }
-    std::string Take() { return std::move(svg_); }
+// A drawing and its named elements.
+struct Document {
+    explicit Document(Source from) : source(std::move(from)), root(Parser(source).Parse()) { Collect(*root); }
 
-private:
     void Collect(const Element& element) {
-        if (const std::string id = element.Get("id"); !id.empty()) named_[id] = &element;
+        if (const std::string id = element.Get("id"); !id.empty()) named[id] = &element;
         for (const auto& child : element.children) Collect(*child);
     }
 
-    void Write(const Element& element, int depth) {
-        static const std::set<std::string> KNOWN = {
-            "svg",     "g",    "path",           "rect",           "circle", "ellipse", "line", "polyline",
-            "polygon", "defs", "linearGradient", "radialGradient", "stop",   "use",     "title"};
+    Source source;
+    std::unique_ptr<Element> root;
+    std::map<std::string, const Element*> named;
+};
+
+class Writer {
+public:
+    std::string Write(const Document& document) {
+        for (const auto& child : document.root->children) Write(document, *child, 0);
+        const std::string shapes = std::move(svg_);
+        svg_.clear();
+        Open("svg", document.root->attributes);
+        return svg_ + "<defs>" + gradients_ + "</defs>" + shapes + "</svg>";
+    }
+
+private:
+    void Write(const Document& document, const Element& element, int depth) {
+        static const std::set<std::string> KNOWN = {"g",     "path",    "rect",           "circle",        "ellipse",
+                                                    "line",  "polygon", "polyline",       "defs",          "use",
+                                                    "title", "stop",    "linearGradient", "radialGradient"};
         if (!KNOWN.contains(element.name)) {
-            throw SourceError(source_.path, element.line, "<" + element.name + "> can't be drawn");
+            throw SourceError(document.source.path, element.line, "<" + element.name + "> can't be drawn");
         }
         if (element.name == "title") return;
-        if (element.name == "use") return WriteUse(element, depth);
+        if (element.name == "defs") return WriteGradients(document, element);
+        if (element.name == "use") return WriteUse(document, element, depth);
 
         Open(element.name, element.attributes);
-        for (const auto& child : element.children) {
-            const bool isShape = !child->name.ends_with("Gradient");
-            if (element.name != "defs" || !isShape) Write(*child, depth);
-        }
+        for (const auto& child : element.children) Write(document, *child, depth);
         svg_ += "</" + element.name + ">";
     }
 
-    void WriteUse(const Element& use, int depth) {
-        if (depth > MAX_DEPTH) throw SourceError(source_.path, use.line, "the shape uses itself");
-        std::string id = use.Get("href");
-        if (id.empty()) id = use.Get("xlink:href");
-        const auto target = named_.find(id.substr(std::min<size_t>(1, id.size())));
-        if (!id.starts_with('#') || target == named_.end()) {
-            throw SourceError(source_.path, use.line, "there is no shape \"" + id + "\" to use");
+    void WriteGradients(const Document& document, const Element& defs) {
+        std::swap(svg_, gradients_);
+        for (const auto& child : defs.children) {
+            if (child->name.ends_with("Gradient")) Write(document, *child, 0);
+        }
+        std::swap(svg_, gradients_);
+    }
+
+    void WriteUse(const Document& document, const Element& use, int depth) {
+        if (depth > MAX_DEPTH) throw SourceError(document.source.path, use.line, "the shape uses itself");
+        const std::string link = use.Get("href");
+        const size_t middle = std::min(link.find('#'), link.size());
+        const Document& owner = middle == 0 ? document : Load(document, use, link.substr(0, middle));
+        const auto target = owner.named.find(link.substr(std::min(middle + 1, link.size())));
+        if (target == owner.named.end()) {
+            throw SourceError(document.source.path, use.line, "there is no shape \"" + link + "\" to use");
         }
         std::map<std::string, std::string> attributes = use.attributes;
-        for (const char* name : {"href", "xlink:href", "x", "y", "id"}) attributes.erase(name);
+        for (const char* name : {"href", "x", "y", "id"}) attributes.erase(name);
         const std::string x = use.Get("x").empty() ? "0" : use.Get("x");
         const std::string y = use.Get("y").empty() ? "0" : use.Get("y");
         attributes["transform"] = use.Get("transform") + " translate(" + x + "," + y + ")";
         Open("g", attributes);
-        Write(*target->second, depth + 1);
+        Write(owner, *target->second, depth + 1);
         svg_ += "</g>";
+    }
+
+    // Another drawing, whose shapes this one uses.
+    const Document& Load(const Document& document, const Element& use, const std::string& name) {
+        const std::filesystem::path path = document.source.path.parent_path() / name;
+        const auto known = others_.find(path);
+        if (known != others_.end()) return *known->second;
+        if (!std::filesystem::exists(path)) {
+            throw SourceError(document.source.path, use.line, "there is no drawing " + path.string());
+        }
+        const Document& other =
+            *others_.emplace(path, std::make_unique<Document>(Source{path, name, ReadFile(path)})).first->second;
+        for (const auto& child : other.root->children) {
+            if (child->name == "defs") WriteGradients(other, *child);
+        }
+        return other;
     }
 
     void Open(const std::string& name, const std::map<std::string, std::string>& attributes) {
@@ -181,9 +217,9 @@ private:
         svg_ += ">";
     }
 
-    const Source& source_;
-    std::map<std::string, const Element*> named_;
+    std::map<std::filesystem::path, std::unique_ptr<Document>> others_;
     std::string svg_;
+    std::string gradients_;
 };
 
 int ReadSide(const Source& source, const Element& root, const std::string& name) {
@@ -198,11 +234,12 @@ int ReadSide(const Source& source, const Element& root, const std::string& name)
 
 }  // namespace
 
-Drawing ReadSvg(const Source& source) {
-    const std::unique_ptr<Element> root = Parser(source).Parse();
-    const int width = ReadSide(source, *root, "width");
-    const int height = ReadSide(source, *root, "height");
-    return {Writer(source, *root).Take(), width, height};
+std::optional<Drawing> ReadSvg(const Source& source) {
+    const Document document(source);
+    if (document.root->Get("width").empty()) return std::nullopt;
+    const int width = ReadSide(source, *document.root, "width");
+    const int height = ReadSide(source, *document.root, "height");
+    return Drawing{Writer().Write(document), width, height};
 }
 
 }  // namespace sorel::packer

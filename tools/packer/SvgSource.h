@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "packer/Converter.h"
@@ -13,8 +14,9 @@ struct Drawing {
     int height;
 };
 
-// Checks an SVG file and writes out every <use>, which the rasterizer doesn't know. Shapes in <defs> are drawn only
-// where they are used. Throws a SourceError for what it can't draw.
-Drawing ReadSvg(const Source& source);
+// Checks an SVG file and writes out every <use>, which the rasterizer doesn't know; also of shapes in a file beside it
+// (href="letters.svg#A"). Shapes in <defs> are drawn only where they are used. A file without a width only has shapes
+// for others and is no picture. Throws a SourceError for what can't be drawn.
+std::optional<Drawing> ReadSvg(const Source& source);
 
 }  // namespace sorel::packer
