@@ -1,11 +1,10 @@
-#include <fmt/format.h>
 #include <algorithm>
 
+#include "app/TestApplication.h"
 #include "gallery/DrawingPage.h"
 #include "graphics/Image.h"
 #include "graphics/Matrix.h"
 #include "graphics/Varnulib.h"
-#include "graphics/sprite/Balloon.h"
 #include "graphics/sprite/Seb.h"
 #include "storage/JarInflater.h"
 #include "storage/ResourceManager.h"
@@ -14,7 +13,10 @@ namespace sorel::gallery {
 namespace {
 
 constexpr int PAPER = static_cast<int>(0xFF96BEAA);
+constexpr int GREEN = static_cast<int>(0xFF78B46E);
 constexpr int INK = static_cast<int>(0xFF2C150A);
+constexpr int CREAM = static_cast<int>(0xFFFAFAE1);
+constexpr int BLUE = static_cast<int>(0xFF30B5EC);
 
 // A page with the framework's own pictures.
 class BuiltInPage : public DrawingPage {
@@ -111,36 +113,91 @@ class ImagesPage : public BuiltInPage {
 };
 
 // How the pictures meet in the game.
-class ScenePage : public BuiltInPage {
-    void DrawPictures(Graphics& g) override {
+class SceneForm : public FormBase {
+public:
+    SceneForm() : FormBase(1) {}
+
+    bool Update() override { return true; }
+    void Draw(Graphics& g) override {
         g.Scale(200);
+        g.FillRect(0, 0, 240, 427, GREEN);
         DrawDialog(g, 20, 20);
-        g.Scale(100);
+
+        Varnulib::DrawConnectingAnim(g, 50, 190, true);
+        Varnulib::SetAutoSavePosition(130, 160);
+        Varnulib::DrawAutoSaveAnim(g, true, false);
+        g.PushMatrix(Matrix::Scale(0.5F, 0.5F, 0, 0));
+        Varnulib::ButtonLanguage().Draw(g, 196, 176, 0);
+        Varnulib::Linked().Draw(g, 186, 212, 0);
+        Varnulib::Unlinked().Draw(g, 220, 212, 0);
+        g.PopMatrix();
+        Varnulib::DrawNewText(g, 180, 183, 6, 0.75F);
+
+        Varnulib::DrawPrivacyPolicy(g, 6, 245, Graphics::ANCHOR_LEFT | Graphics::ANCHOR_TOP);
+        for (int i = 0; i < 2; i++) Varnulib::DataTransfer().Draw(g, 60 + static_cast<float>(i) * 46, 244, i);
+        for (int i = 0; i < 4; i++) Varnulib::Emoji().Draw(g, 160 + static_cast<float>(i) * 16, 245, i);
+
+        DrawReview(g, 120, 340);
+
+        g.Scale(100);  // these count in pixels of the screen
+        Varnulib::ScreenCursor().Draw(g, 360, 700, 0, 1);
+        Varnulib::DrawTouchEffect(g, 360, 700, 1, 8);
+    }
+
+private:
+    static void DrawCentered(Graphics& g, const char* text, float x, float y, int color) {
+        g.DrawString(text, x, y, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP, color);
     }
 
     static void DrawDialog(Graphics& g, float x, float y) {
         Seb& window = Varnulib::Window();
         window.DrawRectLayer(g, x - 8, y - 8, 216, 126, 0, 0);
         window.DrawHorizontalLayer(g, x, y, 200, 0, 9);
-        g.DrawString("A visitor has come", x + 100, y + 5, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP,
-                     Graphics::GetColorOfRGB(250, 250, 225));
+        DrawCentered(g, "A visitor has come", x + 100, y + 5, CREAM);
         g.DrawString("Three guests ask for a room.", x + 8, y + 31, 17, INK);
-        g.DrawString("Do you let them in?", x + 8, y + 46, 17, INK);
+        window.DrawHorizontalLayer(g, x + 50, y + 54, 100, 3, 0);
+        DrawCentered(g, "In use", x + 100, y + 58, INK);
         for (int i = 0; i < 2; i++) {
             const float left = x + 4 + static_cast<float>(i) * 99;
-            window.DrawHorizontalLayer(g, left, y + 90, 93, i == 0 ? 2 : 1, 0);
-            g.DrawString(i == 0 ? "Welcome" : "Not now", left + 46, y + 92,
-                         Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP,
-                         i == 0 ? Graphics::GetColorOfRGB(48, 181, 236) : INK);
+            window.DrawHorizontalLayer(g, left, y + 90, 93, 2 - i, 0);
+            DrawCentered(g, i == 0 ? "Welcome" : "Not now", left + 46, y + 92, i == 0 ? BLUE : INK);
         }
-        window.DrawHorizontalLayer(g, x + 20, y + 66, 97, 3, 0);
-        g.DrawString("In use", x + 68, y + 70, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP, INK);
     }
+
+    static void DrawReview(Graphics& g, float x, float y) {
+        const Ref<Image>& window = Varnulib::img()[34];
+        const float columns[] = {x - 100, x - 84, x + 84, x + 100};
+        const float rows[] = {y - 65, y - 49, y + 49, y + 65};
+        for (int i = 0; i < 12; i++) {
+            const int column = i % 3;
+            const int row = i / 3 % 3;
+            const float height = i < 9 ? rows[row + 1] - rows[row] : 20;
+            g.DrawScaledImage(window, columns[column], rows[row], columns[column + 1] - columns[column], height,
+                              column * 16, i / 3 * 16, 16, i < 9 ? 16 : 20);
+        }
+        DrawCentered(g, "A question", x, y - 61, CREAM);
+        Seb& review = Varnulib::Review();
+        review.Draw(g, x - 90, y - 43, 0, 12);
+        review.Draw(g, x - 90, y - 34, 0, 14);
+        DrawCentered(g, "How do you like the island?", x, y - 31, INK);
+        g.FillRect(x - 60, y + 43, 120, 16, static_cast<int>(0xFFFFD24A));
+        DrawCentered(g, "Write a review", x, y + 44, INK);
+        review.Draw(g, x - 74, y + 46, 0, 15);
+    }
+};
+
+class ScenePage : public TestApplication {
+    void OnCreate() override {
+        surfaces_ = MakeOwn<TestSurfaces>();
+        forms.Push(MakeRef<SceneForm>());
+    }
+
+    Own<TestSurfaces> surfaces_;
 };
 
 const Register SETS({"built-in-sets", 2, [] { return MakeOwn<SetsPage>(); }});
 const Register IMAGES({"built-in-images", 2, [] { return MakeOwn<ImagesPage>(); }});
-const Register SCENE({"built-in-scene", 2, [] { return MakeOwn<ScenePage>(); }});
+const Register SCENE({"built-in-scene", 4, [] { return MakeOwn<ScenePage>(); }});
 
 }  // namespace
 }  // namespace sorel::gallery
