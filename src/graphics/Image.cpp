@@ -121,12 +121,16 @@ Ptr<const AtlasRegion> Image::PackedRegion() const {
 Image::Result Image::SetImageAtlasId(int id) {
     ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
     if (!atlases.IsEnable()) return Result::Failure;
-    CheckUse();
-    const Ref<Image> self = shared_from_this();
-    atlases.AtlasToImage(self);
-    imageAtlasId_ = id;
-    if (id == -1) return Result::Success;
-    return image_ ? atlases.ImageToAtlas(id, self) : Result::Failure;
+    return IApplication::RunOnUiThread(
+        [&] {
+            CheckUse();
+            const Ref<Image> self = shared_from_this();
+            atlases.AtlasToImage(self);
+            imageAtlasId_ = id;
+            if (id == -1) return Result::Success;
+            return image_ ? atlases.ImageToAtlas(id, self) : Result::Failure;
+        },
+        true);
 }
 
 int Image::GetAlphaType() {

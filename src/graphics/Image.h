@@ -146,8 +146,9 @@ public:
     std::string GetFullName() const;  // with the folder of its package
     std::string ToString() const;
     const Ref<host::Texture>& GetImage() const { return image_; }
-    Ref<host::Texture2D> GetTexture2D() const;  // null without one; throws for a render target
-    Ref<Graphics> GetGraphics();                // draws into this image; null without a texture
+    void SetTexture(const Ref<host::Texture>& texture);  // UI thread only; the size stays
+    Ref<host::Texture2D> GetTexture2D() const;           // null without one; throws for a render target
+    Ref<Graphics> GetGraphics();                         // draws into this image; null without a texture
     void SetStandardResolution(int width, int height);
     Result SetImageAtlasId(int id);
     // Where its pixels are while they lie in an atlas, else null.
@@ -259,7 +260,6 @@ public:
     Ref<AtlasRegion> atlasRegion_;
 
 private:
-    void SetTexture(const Ref<host::Texture>& texture);
     size_t SourceKey() const;
     void LoadSource();
     void GiveBack();

@@ -1,97 +1,85 @@
 #pragma once
 
+#include <map>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
+#include "base/Array.h"
+#include "base/Rect.h"
+#include "base/Ref.h"
+#include "graphics/AtlasMap.h"
 #include "graphics/Image.h"
-#include "graphics/Rectangle.h"
 
 namespace sorel::varnu::ui {
 
 class ImageAtlas;
 
 // The place of one image in an atlas.
-struct AtlasRegion {
-    Ptr<ImageAtlas> Atlas;  // null for a free space
-    Ptr<ui::Image> Image;   // null for a free space and for a place that a hint keeps
-    int X = 0;
-    int Y = 0;
-    int Width = 0;
-    int Height = 0;
-    Array<host::Color> Pixels;  // only while they move
-    bool Valid = false;         // the pixels are in the atlas
-    bool Hint = false;
-    int AlphaType = 0;
+struct AtlasRegion : Rect {
+    Ptr<ImageAtlas> Atlas;
+    Weak<ui::Image> Image;  // null while a layout only keeps the place for it
+    bool Valid = false;     // the pixels are in the atlas
+    bool Hint = false;      // a layout prescribes this place, or that the image stays outside
+    int AlphaType = 0;      // as the layout says
 
     bool IsValid() const { return Valid; }
-    void Dispose();  // detaches the image
 };
 
-// A large picture into which small images are packed, with a gap of one pixel around each. An image in an atlas keeps
-// its identity; only its own texture is given back. The layout can be written as a text, which puts every image back
-// in its place at the next start.
+// A large picture into which small images are packed, so that drawing them changes the texture less often. An image in
+// an atlas keeps its identity; only its own texture is given back. The layout can be written as a text, which puts
+// every image back in its place at the next start. UI thread only; the manager is the door for all others.
 class ImageAtlas {
 public:
-    enum class Types { Create, Load };  // packed here, or a ready-made picture with its layout text
-    struct HeightPoint {
-        int X, Y;  // a pixel column and its first free row
-    };
-    static constexpr int BSP_WIDTH = 32;
-    static constexpr int BSP_HEIGHT = 32;
-    static constexpr int MARGIN = 1;
+    enum class Types { Create, Load };  // packed here, or a ready-made picture with its layout
 
     // Sides are raised to powers of two.
     static Own<ImageAtlas> CreateImageAtlas(int id, int width, int height, Image::Format format, Image::Filter filter);
-    ~ImageAtlas();
+    static Own<ImageAtlas> Load(int id, const Ref<Image>& picture, const std::string& hint,
+                                const Array<std::string>& excludeFiles);
 
-    Ref<AtlasRegion> ImageToAtlas(const Ref<Image>& image);  // its region is valid when there was room
-    void AtlasToImage(const Ref<Image>& image);              // gives the image its own texture back
-    void AtlasToImages();
-    void RemoveAtlas(Image& image);  // its rectangle becomes a free space
-    void RaiseHeightMap();
-    void Apply();
-    void Reset();
-    void Compaction();
+    // An image that finds no room keeps its texture, and its region isn't valid.
+    Ref<AtlasRegion> ImageToAtlas(const Ref<Image>& image);
+    void AtlasToImage(Image& image);  // the image leaves and gets a texture of its own again
+    void RemoveAtlas(Image& image);   // the image leaves without its pixels
+    void RaiseHeightMap() { map_.Raise(); }
+    void Reset();       // all images leave, with their pixels as long as the application goes on
+    void Compaction();  // packs anew after changes
     void Dispose();
+
+    // The layout as a text. SetHint resets the atlas and prescribes the places of later images, also after another
+    // reset. A damaged text prescribes nothing.
+    std::string GetHint() const;
+    void SetHint(const std::string& data, const Array<std::string>& excludeFiles = {});
+    // Out of a ready-made picture; null when it has no such image. The file tells the size.
+    Ref<Image> LoadImageFromAtlas(const std::string& file, const Bytes& data);
 
     const Ref<Image>& GetImage() const { return imgAtlas_; }
     Types GetType() const { return type_; }
-    bool IsReservedApply() const { return reservedApply_; }
     struct Info {
         int totalPixels, usedPixels, fragmentPixels, totalImages, atlasImages;
     };
     Info GetAtlasInfo() const;
-    Bytes GetPng(bool trim = false);
-    void SavePng();  // with its layout, for people who look into atlases
+    Bytes GetPng(bool trim = false) const;
+    void SavePng() const;  // into the folder "atlas", with the layout and the images that found no room
 
-    static bool CheckHitRect(int x1, int y1, int w1, int h1, int x2, int y2, int w2, int h2);
-    static void SortForAtlas(Array<Ref<Image>>& images);
-
-    // The layout text. SetHint empties the atlas first.
-    std::string GetHint();
-    void SetHint(const std::string& data, const Array<std::string>& excludeFiles = {});
-    void Load(const Ref<Image>& image, const std::string& hint, const Array<std::string>& excludeFiles);
-    Ref<Image> LoadImageFromAtlas(const std::string& file, const Bytes& data);  // null when it isn't in here
+    static void SortForAtlas(Array<Ref<Image>>& images);  // tall ones first
 
 private:
-    ImageAtlas() = default;
+    ImageAtlas(int id, Types type, const Ref<Image>& picture);
+    host::Texture2D& Picture() const;
     void Pack(const Ref<AtlasRegion>& region);
-    Rectangle GetBspRect(int x, int y, int width, int height) const;
-    void RegistBSP(const Ref<AtlasRegion>& region);
-    void UnregistBSP(const Ref<AtlasRegion>& region);
+    Ref<AtlasRegion> FindHint(const std::string& name, int width, int height) const;
+    void Leave(const Ref<AtlasRegion>& region);
+    void ReserveHints();
 
-    int id_ = 0;
-    std::vector<Ref<AtlasRegion>> regions_;  // in the order in which the images came
-    std::vector<Ref<AtlasRegion>> spaces_;
+    int id_;
+    Types type_;
     Ref<Image> imgAtlas_;
-    std::vector<HeightPoint> heightMap_;
-    bool change_ = false;
-    bool reservedApply_ = false;
-    Types type_ = Types::Create;
-    std::vector<std::vector<Ref<AtlasRegion>>> bspMap_;  // one list for each grid cell, row by row
-    std::unordered_map<std::string, Ref<AtlasRegion>> hintRegions_;
-    std::vector<HeightPoint> hintHeightMap_;
+    AtlasMap map_;
+    std::vector<Ref<AtlasRegion>> regions_;                     // of the images, in the order in which they came
+    bool change_ = false;                                       // there may be something to compact
+    std::multimap<std::string, Ref<AtlasRegion>> hintRegions_;  // by name and size
+    std::vector<AtlasMap::HeightPoint> hintHeightMap_;
 };
 
 }  // namespace sorel::varnu::ui

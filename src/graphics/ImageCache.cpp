@@ -99,7 +99,6 @@ Image::~Image() {
         std::erase(GetLists().sources, this);
     }
     CountTexture(-Pixels(image_));
-    if (atlasRegion_) atlasRegion_->Image = nullptr;
     ReleaseTouchAreas(*this);
 }
 

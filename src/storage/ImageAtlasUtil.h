@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "base/Array.h"
@@ -24,43 +23,20 @@ struct AtlasArchive {
 // Keeps the layouts of the image atlases from one start to the next, so that the images needn't be packed again.
 class ImageAtlasUtil {
 public:
-    // The recorded layout of one atlas.
-    struct Hint {
-        struct ImageInfo {
-            std::string name_;
-            int x_, y_, w_, h_;
-
-            explicit ImageInfo(const std::string& text);
-            // Whether it is the image of this place. A matching name is noted, a matching name of another size logged.
-            bool Check(const ui::Image& img, std::vector<std::string>& imgCount) const;
-        };
-
-        int atlasIndex_;
-        std::string text_;
-        std::vector<std::pair<int, int>> heightPointList_;
-        std::vector<ImageInfo> imgInfoList_;
-
-        // Throws when the text is no layout.
-        Hint(int index, const std::string& text);
-        int imgSize() const { return static_cast<int>(heightPointList_.size()); }
-    };
-
-    // Reads what Save wrote. False when it can't be read or was made for other archives or sizes.
+    // Reads what Save wrote. False when it can't be read or was made for other archives or sizes; the next Save is for
+    // those of the list in any case.
     static bool Load(const Bytes& dat, const std::vector<AtlasArchive>& list);
 
-    // Whether a layout of that size, or this layout, finds all its images among the given ones.
-    static bool Check(int size, const Array<Ref<ui::Image>>& imgs);
-    static bool Check(const Hint& hint, const Array<Ref<ui::Image>>& imgs);
+    // Whether the layouts find all their images among the given ones, whose names differ.
+    static bool Check(const std::vector<Ref<ui::Image>>& imgs);
 
-    // Creates the atlases of the layouts. False when there are none.
+    // Creates the atlases of the layouts. False when there are none, or they can't be created.
     static bool SetHint();
 
-    // Each image with the atlas it belongs to, -1 for none.
-    static std::vector<std::pair<Ref<ui::Image>, int>> GetImgList(const Array<Ref<ui::Image>>& imgs);
+    // The atlas into which the layouts put an image of that full name; -1 for none.
     static int GetAtlasIndex(const std::string& name);
 
-    // The layouts of the atlases that now exist.
-    static Bytes Save();
+    static Bytes Save();  // the layouts of the atlases that now exist
 };
 
 }  // namespace sorel::varnu::util

@@ -14,7 +14,8 @@ class ResourceManager;
 
 namespace sorel::varnu::util {
 
-// Loads the archives that the game needs at its start and packs the images of those that ask for it into atlases.
+// Loads the archives that the game needs at its start, one after another, and packs the images of those that ask for it
+// into atlases.
 class ThreadLoadResource {
 public:
     // Called from worker threads. The first gives the package held for an archive, or null.
@@ -34,9 +35,6 @@ public:
     // progress to other threads. Call it on a worker, while the UI thread goes on with its frames. Throws the first
     // failure of an archive after all others were loaded.
     static Bytes Load(const Bytes& atlasDat, std::atomic<int>& loadCnt, std::atomic<int>& loadMax);
-
-    static void LoadWait(std::atomic<int>& count, int max);
-    static int AdjustImgSize(int size);  // the next power of two
 };
 
 }  // namespace sorel::varnu::util

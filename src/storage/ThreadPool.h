@@ -4,22 +4,21 @@
 
 namespace sorel::varnu::util {
 
-// Work items on threads of their own. How many run at once can be limited, even to one after another.
+// Work items on the host's worker threads. How many run at once can be limited, even to one after another.
 class ThreadPool {
 public:
-    // False when the item was not taken.
-    static bool QueueThread(std::function<void()> work);
+    // A failure of the work is logged and kept for IsWork.
+    static void QueueThread(std::function<void()> work);
 
-    // Items that have not ended yet.
-    static int GetWorkCount();
+    static int GetWorkCount();  // items that have not ended yet
 
-    // True while items are pending. When none is left and one failed, throws the first failure, once.
+    // True while items are pending. When none is left and some failed, throws the first failure and forgets all.
     static bool IsWork();
 
-    // Waits until fewer items are pending than before, or none; the number still pending.
-    static int WaitWork(int before);
+    // Waits until fewer items are pending than that, or none; gives the number left.
+    static int WaitWork(int count);
 
-    static void SetThreadMin();  // one
+    static void SetThreadMin();  // one thread
     static void SetThreadMax();  // as many as the device has processors
     static void SetThreadCount(int count);
 };
