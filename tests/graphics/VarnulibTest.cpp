@@ -4,10 +4,12 @@
 
 #include "app/Canvas.h"
 #include "base/JThread.h"
+#include "graphics/Image.h"
 #include "graphics/Painting.h"
 #include "graphics/sprite/Seb.h"
 #include "graphics/sprite/SebWriter.h"
 #include "host/Clock.h"
+#include "storage/JarInflater.h"
 #include "storage/ResourceManager.h"
 
 namespace sorel {
@@ -91,6 +93,32 @@ TEST_F(BuiltInSets, TheSpinnerTurnsByTheClock) {
 TEST_F(BuiltInSets, TheNewMarkRepeatsItsFrames) {
     EXPECT_EQ(Drawn([](Graphics& g) { Varnulib::DrawNewText(g, 1, 0, 35, 1); }), (Places{{4, Varnulib::NEW}}));
     EXPECT_EQ(Drawn([](Graphics& g) { Varnulib::DrawNewText(g, 0, 0, 1, 2); }).size(), 4U);
+}
+
+TEST(BuiltInPackage, HasWhatTheProgramAsksFor) {
+    ResourceManager package;
+    package.Load(JarInflater::FRAMEWORK, "varnulib");
+    ASSERT_EQ(package.seb.Length(), Varnulib::REVIEW + 1);
+
+    const struct {
+        int set, frames, layer;
+    } ASKED[] = {
+        {Varnulib::BALLOON, 10, 0},      {Varnulib::SCREEN_CURSOR, 1, 0},  {Varnulib::SCREEN_CURSOR, 4, 1},
+        {Varnulib::SCREEN_CURSOR, 2, 3}, {Varnulib::DATA_TRANSFER, 2, 0},  {Varnulib::BUTTONS_SWITCH, 44, 0},
+        {Varnulib::BUTTONS_PS4, 44, 0},  {Varnulib::BUTTONS_XBOX, 44, 0},  {Varnulib::WINDOW, 4, 2},
+        {Varnulib::WINDOW, 1, 11},       {Varnulib::PRIVACY_POLICY, 2, 0}, {Varnulib::CURRENCY_POLICY, 4, 0},
+        {Varnulib::NEW, 16, 2},          {Varnulib::REVIEW, 1, 15},
+    };
+    for (const auto& [set, frames, layer] : ASKED) {
+        for (int frame = 0; frame < frames; frame++) {
+            EXPECT_TRUE(package.seb[set]->GetSprite(frame, layer).IsDrawn()) << set << ", " << frame << ", " << layer;
+        }
+    }
+    for (const Ref<Seb>& set : package.seb) EXPECT_FALSE(set->CheckEmpty(0)) << set->GetName();
+
+    ASSERT_EQ(package.img.Length(), 35);
+    EXPECT_EQ(package.img[Varnulib::IMG_TOUCH_EFFECT]->GetWidth(), 80);
+    for (const Ref<Image>& image : package.img) EXPECT_NE(image->GetName(), "missing.png");
 }
 
 }  // namespace

@@ -1,18 +1,19 @@
 // Sprite animations are written line by line: what a layer shows in which frames. The layers of a frame lie on top of
 // each other, layer 0 at the bottom.
 //
-//     0  0      window.png at -8,-8             # layer 0, frame 0: a whole picture of img.inf, from there on
+//     0  0      window.png at -8,-8             # layer 0, frame 0: a whole picture of img.inf
 //     0  1-3    window.png 24,0 8x8             # frames 1 to 3: a piece of it
 //     1  0-43   buttons.png cells 48x48         # a frame each: its cells, row by row
 //     1  0-43   buttons.png cells 48x48 from 44
 //     2  0      fill 20x4 2C150A                # a shape with a colour; also "outline"; RRGGBBAA lets through
 //     2  0      line 20,4 2C150A                # to where
-//     3  0      nothing                         # ends what the layer showed before
+//     3  5-7    nothing                         # hides the layer between other frames
 //     4  0      marker 10x4                     # how deep in the scene the layers above it stand
 //     5  0      edges 20,-10 40,0               # two lines that do the same
 //
 // Behind it: "at X,Y"; "flip x", "flip y" or "flip xy"; "blend N", "add N" or "subtract N" with a strength up to 255.
-// Between two lines of a layer the picture moves evenly from one place to the other.
+// Between two lines of a layer the picture moves evenly from one place to the other. Before its first frame and after
+// its last a layer is empty.
 #include <algorithm>
 #include <array>
 #include <cctype>
