@@ -11,15 +11,16 @@
 #include "host/TextStyle.h"
 #include "host/Texture2D.h"
 #include "text/font/Font.h"
+#include "text/layout/TextLayout.h"
 
-// What a screen of 60 labels costs, 20 of them outlined, beside the same lines sent straight to the painter. After the
-// first frames nothing is translated, drawn as a glyph or allocated anew.
+// What a screen of 60 labels costs, 20 of them outlined and 5 with markup, beside the same lines sent straight to the
+// painter. After the first frames nothing is translated, drawn as a glyph or allocated anew.
 namespace {
 
 using namespace sorel;
 using host::Painter;
 
-constexpr int LABELS = 60, OUTLINED = 20;
+constexpr int LABELS = 60, OUTLINED = 20, MARKED = 5;
 
 struct Label {
     std::string text;
@@ -66,6 +67,8 @@ void OnScreen(benchmark::State& state) {
             const Label& label = Labels()[static_cast<size_t>(i)];
             if (i < OUTLINED) {
                 g.DrawStringBold(label.text, label.x, label.y, Graphics::RED, Graphics::ANCHOR_CENTER);
+            } else if (i < OUTLINED + MARKED) {
+                g.DrawString2(label.text, label.x, label.y, Graphics::ANCHOR_CENTER);
             } else {
                 g.DrawString(label.text, label.x, label.y, Graphics::ANCHOR_CENTER);
             }
@@ -77,12 +80,15 @@ BENCHMARK(OnScreen)->Name("Labels/ours")->Unit(benchmark::kMicrosecond);
 
 void Straight(benchmark::State& state) {
     const host::TextStyle style = Font().GetTextStyle();
-    std::vector<float> lefts;
-    for (const Label& label : Labels()) lefts.push_back(label.x - style.Measure(label.text).x / 2);
+    std::vector<Label> lines = Labels();
+    for (Label& line : lines) {
+        line.text = TextLayout::RemoveTag(line.text);
+        line.x -= style.Measure(line.text).x / 2;
+    }
     Measure(state, [&] {
         for (size_t i = 0; i < LABELS; i++) {
             for (int copy = i < OUTLINED ? 9 : 1; copy > 0; copy--) {
-                Painter::GetInstance().DrawLabel(Labels()[i].text, style, lefts[i], Labels()[i].y);
+                Painter::GetInstance().DrawLabel(lines[i].text, style, lines[i].x, lines[i].y);
             }
         }
     });

@@ -18,9 +18,6 @@ public:
 
     const std::string& Name() const { return name_; }
 
-    // The font of the host's own widgets: theirs to read, anybody's to change.
-    inline static Ptr<HostFont> skin;
-
     // For the glyphs: the number of the face in its file, which has one for each language.
     int Face() const { return face_; }
 

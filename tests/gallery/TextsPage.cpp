@@ -4,15 +4,17 @@
 #include "graphics/backend/Offscreen.h"
 #include "text/font/Font.h"
 #include "text/font/TextContents.h"
+#include "text/language/Language.h"
 
 namespace sorel::gallery {
 namespace {
 
-constexpr int WIDTH = 456, HEIGHT = 96;
+constexpr int WIDTH = 456, HEIGHT = 124;
 
 // Labels of the drawing context: where their anchors put them, how wide they are, and their looks.
 class TextsPage : public DrawingPage {
 public:
+    explicit TextsPage(int language) { Config::LANGUAGE = language; }
     ~TextsPage() override { Offscreen::DisposeAll(); }
 
 private:
@@ -31,18 +33,18 @@ private:
 
     void Draw(Graphics& g) override {
         float y = 24;
-        for (int scale = 1; scale <= 3; scale++) y = Anchors(g, y, scale) + 10;
+        for (int scale = 1; scale <= 3; scale++) y = Anchors(g, y, scale) + 16;
         Title(g, y, "Titles, and texts that shrink into their frames");
         Looks(g, 12, y + 20);
-        Title(g, y + 122, "The same in an offscreen picture");
-        g.DrawImage(offscreen_->Image(), 12, y + 142, 0, 0, WIDTH, HEIGHT);
-        Title(g, y + 240, "Under matrices: turned, squeezed, three times as large");
-        Squeezed(g, y + 270);
+        Title(g, y + 150, "The same in an offscreen picture");
+        g.DrawImage(offscreen_->Image(), 12, y + 170, 0, 0, WIDTH, HEIGHT);
+        Title(g, y + 300, "Under matrices: turned, squeezed, three times as large");
+        Squeezed(g, y + 324);
     }
 
     // The nine anchors touch their cross-hairs; the frame is what the text measures.
     static float Anchors(Graphics& g, float top, int scale) {
-        const std::string sample = "島 Ag 12";
+        const std::string sample = "設定変更";
         const auto ratio = static_cast<float>(scale);
         g.Scale(ratio * 100);
         const float height = 12;
@@ -59,33 +61,43 @@ private:
             }
         }
         g.Scale(100);
-        return top + 3 * (height * ratio + 12) + height * ratio;
+        return top + 3 * (height * ratio + 12);
     }
 
     static void Looks(Graphics& g, float x, float y) {
         g.FillRect(x, y, WIDTH, HEIGHT, Graphics::GetColorOfRGB(96, 150, 120));
+        const int frame = Graphics::GetColorOfRGB(60, 110, 80);
         const int navy = Graphics::GetColorOfRGB(30, 40, 110);
         g.PushFont(Font::SIZE_LARGE);
         g.SetColor(Graphics::WHITE);
-        g.DrawStringBold("冒険の島", x + 4, y + 2, navy);
+        g.DrawStringBold("遊び方", x + 4, y + 2, navy);
         g.SetColor(Graphics::YELLOW);
-        g.DrawStringShadow("冒険の島", x + 150, y + 2, Graphics::BLACK);
+        g.DrawStringShadow("ボーナス", x + 150, y + 2, Graphics::BLACK);
         Graphics::SetOutlineWidth(3);
         Graphics::SetOutlineQuality(2);
         g.SetColor(Graphics::WHITE);
-        g.DrawStringBold("冒険の島", x + 300, y + 2, Graphics::GetColorOfRGB(200, 60, 60));
+        g.DrawStringBold("スタート", x + 300, y + 2, Graphics::GetColorOfRGB(200, 60, 60));
         Graphics::SetOutlineWidth(1);
         Graphics::SetOutlineQuality(0);
         g.PopFont();
 
-        TextContents text("長い名前の宝箱を見つけた", Graphics::WHITE, TextContents::Styles::Bold, navy, 24);
+        TextContents text("ゲームの動作速度を変更します", Graphics::WHITE, TextContents::Styles::Bold, navy, 24);
         for (const int width : {140, 200, 300}) {
             text.SetWidthMax(width);
             const float left = x + (width == 140 ? 4 : width == 200 ? 154 : 4);
             const float top = y + (width == 300 ? 66 : 38);
-            g.DrawRect2(left, top, static_cast<float>(width), 24, Graphics::GRAY);
+            g.DrawRect2(left, top, static_cast<float>(width), 24, frame);
             text.Draw(g, left, top, Graphics::ANCHOR_DEFAULT);
         }
+
+        const int middle = Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE;
+        g.PushFont(20);
+        g.SetColor(Graphics::WHITE);
+        for (const float left : {x + 4, x + 154, x + 304}) g.DrawRect2(left, y + 96, 120, 24, frame);
+        g.DrawText("アイテムの一覧", x + 4, y + 108, 120, middle);
+        g.DrawTextBold("アイテムの一覧", x + 154, y + 108, 120, navy, middle);
+        g.DrawTextShadow("アイテムの一覧", x + 424, y + 108, -120, Graphics::BLACK, middle);
+        g.PopFont();
     }
 
     static void Squeezed(Graphics& g, float y) {
@@ -109,7 +121,8 @@ private:
     Ref<Offscreen> offscreen_;
 };
 
-const Register PAGE({"texts", 4, [] { return MakeOwn<TextsPage>(); }});
+const Register JAPANESE({"texts-ja", 4, [] { return MakeOwn<TextsPage>(Language::JAPANESE); }});
+const Register ENGLISH({"texts-en", 4, [] { return MakeOwn<TextsPage>(Language::ENGLISH); }});
 
 }  // namespace
 }  // namespace sorel::gallery

@@ -9,11 +9,11 @@
 #include "text/font/LocalizedFont.h"
 #include "text/font/TextContents.h"
 #include "text/font/TextFormat.h"
+#include "text/language/Language.h"
 
 namespace sorel {
 namespace {
 
-constexpr int ENGLISH = 1;
 constexpr uint32_t BLACK = 0xFF000000, WHITE = 0xFFFFFFFF;
 
 // Draws white texts on black and looks at what they leave.
@@ -58,7 +58,7 @@ TEST_F(TextDrawing, TouchesItsPointFromNineSides) {
 }
 
 TEST_F(TextDrawing, IsAsWideAsMeasured) {
-    Config::LANGUAGE = ENGLISH;
+    Config::LANGUAGE = Language::ENGLISH;
     for (const bool smaller : {true, false}) {
         Font::PushLocalizeSetting(smaller);
         const int size = smaller ? 10 : 12;
@@ -100,12 +100,27 @@ TEST_F(TextDrawing, LiesOverItsOutlineAndShadow) {
               (Picture::Box{half.x - 2, half.y - 2, half.width + 4, half.height + 4}));
 }
 
-TEST_F(TextDrawing, TakesItsFormatOutsideJapaneseOnly) {
-    const TextFormat format("24,+5,-2.5,34");
-    EXPECT_EQ(Ink([&] { g.DrawString(format, "国", 20, 20); }), Ink([&] { g.DrawString("国", 20, 20); }));
-    Config::LANGUAGE = ENGLISH;
-    const Picture::Box formatted = Ink([&] { g.DrawString(format, "国", 20, 20); });
-    const Picture::Box outlined = Ink([&] { g.DrawStringBold(format, "国", 20, 20, Graphics::WHITE); });
+TEST_F(TextDrawing, SaysTheSameInItsOutline) {
+    Config::LANGUAGE = Language::ENGLISH;
+    g.PushFont(6);
+    for (const char* text : {"\bはい", "<co=0070FF>チケット<0>枚</co><br>入手できました。"}) {
+        const Picture::Box plain = Ink([&] { g.DrawString2(text, 5, 20); });
+        const Picture::Box bold = Ink([&] { g.DrawStringBold2(text, 5, 20, Graphics::RED); });
+        EXPECT_EQ(bold, (Picture::Box{plain.x - 1, plain.y - 1, plain.width + 2, plain.height + 2})) << text;
+    }
+}
+
+const TextFormat FORMAT("24,+5,-2.5,34");
+
+TEST_F(TextDrawing, HasNoFormatInJapanese) {
+    Config::LANGUAGE = Language::JAPANESE;
+    EXPECT_EQ(Ink([&] { g.DrawString(FORMAT, "国", 20, 20); }), Ink([&] { g.DrawString("国", 20, 20); }));
+}
+
+TEST_F(TextDrawing, TakesItsFormatInOtherLanguages) {
+    Config::LANGUAGE = Language::ENGLISH;
+    const Picture::Box formatted = Ink([&] { g.DrawString(FORMAT, "国", 20, 20); });
+    const Picture::Box outlined = Ink([&] { g.DrawStringBold(FORMAT, "国", 20, 20, Graphics::WHITE); });
     Font::PushLocalizeSetting(false);
     g.PushFont(24);
     EXPECT_EQ(formatted, Ink([&] { g.DrawString("国", 25, 17.5F, 34); }));
@@ -146,7 +161,7 @@ TEST_F(TextDrawing, IsTheSameInAnOffscreenPicture) {
 }
 
 TEST_F(TextDrawing, ShrinksIntoItsWidth) {
-    Config::LANGUAGE = ENGLISH;
+    Config::LANGUAGE = Language::ENGLISH;
     Font::PushLocalizeSetting(false);
     g.PushFont(24);
     EXPECT_EQ(g.GetFontSize(48, {"国", "国国"}), -1);
@@ -179,7 +194,7 @@ TEST_F(TextDrawing, WaitsForTheEndOfABatch) {
 }
 
 TEST_F(TextDrawing, AFailureLeavesNoSwitchSet) {
-    Config::LANGUAGE = ENGLISH;
+    Config::LANGUAGE = Language::ENGLISH;
     Font font;
     try {
         const varnu::ui::LocalizedFont smaller(font, TextFormat());
