@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -141,7 +142,7 @@ private:
 
     int id_;
     std::array<std::optional<std::string>, 4> softLabels_;
-    int formProcMode_ = 0;
+    std::atomic<int> formProcMode_ = 0;  // workers wait for a form to close
     int frameRate_ = -1;
     int updateFrameRate_ = -1;
     bool frameSkip_ = false;

@@ -22,7 +22,10 @@ void GiveSoftLabels(const FormBase& form) {
 
 }  // namespace
 
-FormManagerBase::FormManagerBase() : gate_(MakeOwn<UpdateGate>()) { instance_ = this; }
+FormManagerBase::FormManagerBase()
+    : gate_(MakeOwn<UpdateGate>([] { return ui::IApplication::GetCurrentApp()->IsWaiting(); })) {
+    instance_ = this;
+}
 
 FormManagerBase::~FormManagerBase() {
     if (instance_ == this) instance_ = nullptr;
@@ -107,9 +110,13 @@ void FormManagerBase::SetServerGameState(const Ref<FormBase>& form) {
 }
 
 bool FormManagerBase::RemoveAllForms() {
-    for (const Ref<FormBase>& form : formStack_) {
-        if (form->GetId() != FormBase::FORMID_DIALOG) form->formProcMode_ = MODE_FINISH;
-    }
+    ui::IApplication::RunOnUiThread(
+        [&] {
+            for (const Ref<FormBase>& form : formStack_) {
+                if (form->GetId() != FormBase::FORMID_DIALOG) form->formProcMode_ = MODE_FINISH;
+            }
+        },
+        true);
     return true;
 }
 
@@ -215,9 +222,6 @@ void FormManagerBase::EndSynchronize() { gate_->EndSynchronize(); }
 void FormManagerBase::LockUpdate() { gate_->Lock(); }
 int64_t FormManagerBase::UnlockUpdate() { return gate_->Unlock(); }
 
-bool FormManagerBase::WaitLateUpdate() {
-    if (ui::IApplication::CheckUiThread()) return true;
-    return gate_->WaitFrame([] { return ui::IApplication::GetCurrentApp()->IsWaiting(); });
-}
+bool FormManagerBase::WaitLateUpdate() { return ui::IApplication::CheckUiThread() || gate_->WaitFrame(); }
 
 }  // namespace sorel::varnu::form

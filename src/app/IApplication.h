@@ -51,8 +51,9 @@ public:
     virtual void OnDestroy() {}
     virtual Ptr<form::FormManagerBase> GetFormManager();
 
-    // Its life.
-    void Terminate();                 // ends the workers and finishes all forms; the program ends when none is left
+    // Its life. Terminate ends the workers and finishes all forms; the program ends when none is left. Any thread may
+    // ask for it.
+    void Terminate();
     bool TerminateCheck(bool force);  // ends the program when no form is left, or by force; true when it did
     inline static bool TerminateCheckEnable = true;
     bool IsTermination() const { return termination_; }

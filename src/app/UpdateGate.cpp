@@ -65,7 +65,7 @@ void UpdateGate::Lock() {
     if (lockCount_++ == 0) heldSince_.reset();
     held++;
     try {
-        changed_.WaitUntil([&] { return !frameThread_ || frameThread_ == host::Thread::Current(); });
+        while (frameThread_ && frameThread_ != host::Thread::Current() && !isStuck_()) changed_.Wait(POLL_MILLIS);
     } catch (...) {
         Unlock();
         throw;
@@ -81,11 +81,11 @@ int64_t UpdateGate::Unlock() {
     return heldSince_ ? (host::Clock::Micros() - *heldSince_) / 1000 : 0;
 }
 
-bool UpdateGate::WaitFrame(const std::function<bool()>& stuck) {
+bool UpdateGate::WaitFrame() {
     const std::lock_guard hold(lock_);
     const unsigned before = frames_;
     while (frames_ == before) {
-        if (stuck()) return false;
+        if (isStuck_()) return false;
         changed_.Wait(POLL_MILLIS);
     }
     return true;

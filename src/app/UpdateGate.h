@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <utility>
 
 #include "host/Condition.h"
 #include "host/Lock.h"
@@ -14,6 +15,9 @@ namespace sorel::varnu::form {
 // (synchronisation), or hold the update lock, which keeps the next frame from beginning.
 class UpdateGate {
 public:
+    // A frame is stuck while it waits for something itself, which may be the thread that asks here.
+    explicit UpdateGate(std::function<bool()> isStuck) : isStuck_(std::move(isStuck)) {}
+
     // The update thread, at the edges of each frame.
     void BeginFrame();  // rests while the update lock is held; within a frame it does nothing
     void EndFrame();    // rests for everybody who asked for it
@@ -21,14 +25,15 @@ public:
     // Other threads.
     void BeginSynchronize();  // returns when the update thread rests
     void EndSynchronize();
-    void Lock();       // returns when no frame runs; counted
+    void Lock();       // returns when no frame runs, or when it is stuck; counted
     int64_t Unlock();  // how long a frame was held up, in ms; 0 while other levels remain
-    bool WaitFrame(const std::function<bool()>& stuck);  // until the running frame has ended; false when it is stuck
+    bool WaitFrame();  // until the running frame has ended; false when it is stuck
 
     // The calling thread keeps the update thread from going on: it must not wait for it.
     static bool IsHeldByCaller();
 
 private:
+    std::function<bool()> isStuck_;
     host::Lock lock_;
     host::Condition changed_{lock_};
     host::Thread frameThread_;  // none while no frame runs

@@ -13,12 +13,13 @@ namespace {
 // The real clock, where threads race, and the virtual one, where each step is the same.
 struct ApplicationThreads : testing::TestWithParam<bool> {
     TestApplication app;
+    Ref<TraceForm> a = MakeRef<TraceForm>("a");
     std::atomic<bool> done = false;
 
     ApplicationThreads() {
         if (GetParam()) host::Clock::UseVirtual();
         app.paints = false;  // the sanitizer would watch the threads of the graphics driver, too
-        app.create = [this] { app.forms.Push(MakeRef<TraceForm>("a")); };
+        app.create = [this] { app.forms.Push(a); };
         app.Start();
     }
     void Work(const std::function<void()>& body) {
@@ -96,6 +97,32 @@ TEST_P(ApplicationThreads, TheUpdateLockHoldsTheFrames) {
         app.forms.EndSynchronize();
         IApplication::RunOnUiThread([] {}, true);
     });
+}
+
+// A frame that waits for the worker which wants to copy its state.
+TEST_P(ApplicationThreads, TheUpdateLockOpensWhileAFrameWaits) {
+    std::atomic<bool> copied = false;
+    a->update = [&] {
+        JThread([&] {
+            app.forms.LockUpdate();
+            app.forms.UnlockUpdate();
+            copied = true;
+        }).Start();
+        EXPECT_TRUE(app.Wait([&] { return copied.load(); }, 1, 2000));
+        return true;
+    };
+    app.Run(1);
+}
+
+TEST_P(ApplicationThreads, AWorkerEndsTheProgram) {
+    Work([&] {
+        for (int i = 0; i < 5; i++) app.forms.Push(MakeRef<TraceForm>("b"));
+        app.forms.RemoveAllForms();
+        app.Terminate();
+    });
+    app.Run(3);
+    EXPECT_TRUE(app.IsTermination());
+    EXPECT_TRUE(host::Loop::GetInstance().IsQuitting());
 }
 
 TEST_P(ApplicationThreads, ALoadingThreadInitialisesForms) {
