@@ -261,6 +261,7 @@ public:
     bool InvalidJoystick() const { return invalidJoystick_; }
     void SetInvalidJoystick(bool invalid) { invalidJoystick_ = invalid; }
     static int GetJoystickIndex(int key);      // the input of a controller key, or -1
+    static int GetJoystickKey(int index);      // and the key of an input, or 0
     int GetJoystick2Keycode(int index) const;  // the host key that ZL or ZR stands for
     void SetJoystickKeyCode(int hostKeyZL, int hostKeyZR);
     void SetJoystickKeyReverse(bool reverse) { joystickKeyReverse_ = reverse; }  // OK and cancel swapped

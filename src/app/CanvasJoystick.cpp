@@ -174,6 +174,13 @@ int Canvas::GetJoystickIndex(int key) {
     return -1;
 }
 
+int Canvas::GetJoystickKey(int index) {
+    for (const JoystickKey& row : KEY_TO_JOYSTICK) {
+        if (row.input == index) return static_cast<int>(row.key);
+    }
+    return 0;
+}
+
 int Canvas::GetJoystick2Keycode(int index) const {
     return index == JOYSTICK_INDEX_ZL   ? assignedKeyCodeZL_
            : index == JOYSTICK_INDEX_ZR ? assignedKeyCodeZR_

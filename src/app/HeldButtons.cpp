@@ -69,7 +69,10 @@ void HeldButtons::UpdateDevelopment(bool mainScreen, bool held) {
         }
         return;
     }
-    if (canvas.IsJoystickSkip()) canvas.SetJoystickSkip(false);
+    if (canvas.IsJoystickSkip()) {
+        canvas.SetJoystickSkip(false);
+        canvas.SetInputGuardJoystick();
+    }
     if (!held) since_ = 0;
 }
 

@@ -39,13 +39,11 @@ void EndEvents(Surfaces& surfaces, int count) {
     surfaces.ElementAt(count - 1)->DoEnd();
 }
 
-// The canvas's key of a controller's button. L to ZR have the numbers 6 to 9, but follow Y in the keys.
-int GetButtonKey(int button) { return ui::Canvas::KEY_GAMEPAD1 | 1 << (button > 3 ? button - 2 : button); }
-
 // A controller's button that belongs to the area clicks it, once.
 bool ClickByButton(TouchComponent& area) {
     if (!area.option || area.option->button.empty() || !area.option->onTouchEvent) return false;
-    if (!ui::Canvas::GetInstance().CheckKeyPulse(GetButtonKey(area.option->button[0]))) return false;
+    const int key = ui::Canvas::GetJoystickKey(area.option->button[0]);
+    if (key == 0 || !ui::Canvas::GetInstance().CheckKeyPulse(key)) return false;
     const TouchOption::OnTouchEventDelegate click = std::exchange(area.option->onTouchEvent, nullptr);
     TouchEvent event(TouchEvent::TYPE_CLICK, &area);
     click(event);
