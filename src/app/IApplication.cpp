@@ -11,6 +11,7 @@
 #include "base/ClockTime.h"
 #include "base/Config.h"
 #include "base/DisplayMetrics.h"
+#include "base/Guard.h"
 #include "base/JSystem.h"
 #include "base/JThread.h"
 #include "base/Log.h"
@@ -99,6 +100,7 @@ void IApplication::HostCreate() {
 }
 
 void IApplication::HostStart() {
+    if (termination_) return;  // its creation has failed, and the player knows
     try {
         Language::Init();
         if (!Config::FULLSCREEN) VarnuPlugin::Fullscreen(false);
@@ -147,15 +149,17 @@ void IApplication::HostPause(bool paused) {
     }
 }
 
+// Forms save at the exit: nothing that fails before may keep them from it.
 void IApplication::HostQuit() {
+    const Guard finish([] { VarnuPlugin::Finish(); });
+    const Guard destroy([this] { OnDestroy(); });
+    const Guard exit([] { FormManagerBase::ProcessEvent(AppEventType::Exit); });
     if (NotifyManager::instance) NotifyManager::instance->DoNotify();
     VarnuPlugin::SetNotificationBackground(true);
-    FormManagerBase::ProcessEvent(AppEventType::Exit);
-    OnDestroy();
-    VarnuPlugin::Finish();
 }
 
 void IApplication::Terminate() {
+    if (!CheckUiThread()) return RunOnUiThread([this] { Terminate(); }, false);
     if (termination_.exchange(true)) return;
     JThread::Abort();
     const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
