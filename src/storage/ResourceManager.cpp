@@ -23,7 +23,7 @@ namespace {
 constexpr int DISPOSE_TIME = 200;
 
 std::mutex allMutex;
-std::vector<Ptr<ResourceManager>> all;
+auto& all = *new std::vector<Ptr<ResourceManager>>;  // some packages end with the program itself
 int yieldTime = 150;
 
 std::string ListName(const std::optional<std::string>& name, const char* standard) {
