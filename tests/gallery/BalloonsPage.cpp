@@ -84,8 +84,10 @@ public:
 
     void OnCreate() override {
         surfaces_ = MakeOwn<TestSurfaces>();
-        if (Language::English()) Language::SetTextTable(ENGLISH_TEXTS);
         forms.Push(MakeRef<BalloonForm>());
+    }
+    void OnStart() override {
+        if (Language::English()) Language::SetTextTable(ENGLISH_TEXTS);
     }
 
 private:

@@ -9,6 +9,7 @@
 #include <span>
 #include <string_view>
 
+#include "codec/Encrypter.h"
 #include "gallery/Gallery.h"
 #include "host/Application.h"
 #include "host/Clock.h"
@@ -17,7 +18,9 @@
 #include "host/Input.h"
 #include "host/Loop.h"
 #include "host/Screen.h"
+#include "host/Settings.h"
 #include "host/Texture2D.h"
+#include "storage/AssetReader.h"
 
 namespace sorel::gallery {
 namespace {
@@ -41,6 +44,12 @@ public:
 private:
     std::string folder_;
 };
+
+Own<host::Application> Create(const Page& page) {
+    varnu::util::Encrypter::SetEncryptionKey(host::Settings::GetKey("record-key"));
+    AssetReader::SetSecurity({}, true);
+    return page.create();
+}
 
 int Save(const Page& page, const fs::path& folder) {
     try {
@@ -102,7 +111,7 @@ int Show(int number) {
     const int count = static_cast<int>(Pages().size());
     const Page& page = Pages()[static_cast<size_t>(number)];
     host::Screen::title = fmt::format("{} ({} of {}) · Page Down turns the page", page.name, number + 1, count);
-    Turner turner(page.create());
+    Turner turner(Create(page));
     host::Loop::GetInstance().Run(turner);
     return turner.Step() == 0 ? -1 : (number + turner.Step() + count) % count;
 }
@@ -110,7 +119,7 @@ int Show(int number) {
 }  // namespace
 
 Ref<host::Texture2D> Render(const Page& page) {
-    const Own<host::Application> application = page.create();
+    const Own<host::Application> application = Create(page);
     host::Loop& loop = host::Loop::GetInstance();
     loop.Start(*application);
     loop.Step(page.frames);
