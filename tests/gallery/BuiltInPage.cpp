@@ -186,10 +186,49 @@ private:
     }
 };
 
-class ScenePage : public TestApplication {
+// The buttons of each controller within texts, and the window that explains the hand.
+class HelpForm : public FormBase {
+public:
+    HelpForm() : FormBase(1) {}
+
+    bool Update() override { return true; }
+    void Draw(Graphics& g) override {
+        g.FillRect(0, 0, 480, 854, GREEN);
+        Canvas& canvas = Canvas::GetInstance();
+        float y = 20;
+        for (int type = Canvas::JOYSTICK_BUTTON_SWITCH; type < Canvas::JOYSTICK_BUTTON_MAX; type++) {
+            canvas.joystickButtonType_ = type;
+            for (const int size : {12, 16, 24}) {
+                g.PushFont(size);
+                g.DrawString2("<btn=0> Yes <btn=1> No <btn=6><btn=9> Page", 10, y, 17, INK);
+                g.PopFont();
+                y += static_cast<float>(size) * 1.6F;
+            }
+        }
+        canvas.joystickButtonType_ = Canvas::JOYSTICK_BUTTON_SWITCH;
+
+        g.Scale(150);
+        Seb& cursor = Varnulib::ScreenCursor();
+        cursor.Draw(g, 5, 200, 0, 0);
+        g.DrawString2(
+            "Press <btn=10> and a hand appears.<br>Move it with <btn=16,1> or <btn=29>.<br>"
+            "<btn=3> and <btn=0> touch what it points at.",
+            29, 216, 17, INK);
+        g.PushMatrix(Matrix::Scale(0.5F, 0.5F, 0, 0));
+        cursor.Draw(g, 105, 320, 1, 1);
+        g.PopMatrix();
+        cursor.Draw(g, 176, 302, 0, 3);
+
+        g.Scale(100);
+        Varnulib::SteamBg().DrawRect(g, 0, 580, 480, 274, 0, Seb::Repeat, Seb::Repeat);
+    }
+};
+
+template <class Form>
+class FormPage : public TestApplication {
     void OnCreate() override {
         surfaces_ = MakeOwn<TestSurfaces>();
-        forms.Push(MakeRef<SceneForm>());
+        forms.Push(MakeRef<Form>());
     }
 
     Own<TestSurfaces> surfaces_;
@@ -197,7 +236,8 @@ class ScenePage : public TestApplication {
 
 const Register SETS({"built-in-sets", 2, [] { return MakeOwn<SetsPage>(); }});
 const Register IMAGES({"built-in-images", 2, [] { return MakeOwn<ImagesPage>(); }});
-const Register SCENE({"built-in-scene", 4, [] { return MakeOwn<ScenePage>(); }});
+const Register SCENE({"built-in-scene", 4, [] { return MakeOwn<FormPage<SceneForm>>(); }});
+const Register HELP({"built-in-help", 4, [] { return MakeOwn<FormPage<HelpForm>>(); }});
 
 }  // namespace
 }  // namespace sorel::gallery
