@@ -20,6 +20,7 @@ int main(int argc, char** argv) {
     Screen::headless = true;
     // Many tests run side by side; a software driver with a thread per core would only make them wait for each other.
     setenv("LP_NUM_THREADS", "1", 0);
+    setenv("LC_ALL", "C.UTF-8", 1);  // the device speaks Japanese, whoever runs the tests
     std::string root = testing::TempDir() + "sorelXXXXXX";
     if (mkdtemp(root.data()) == nullptr) return EXIT_FAILURE;
     Files::SetRoot(root);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "text/SampleLanguages.h"
 
 namespace sorel {
@@ -93,6 +95,19 @@ TEST_F(LanguagePack, ABrokenOneChangesNothing) {
     Language::SetLanguagePack("*Japanese", {}, false);
     EXPECT_FALSE(Load("#512,x\n"));
     EXPECT_TRUE(Language::Japanese());
+}
+
+TEST_F(LanguagePack, NoPackEndsTheProgram) {
+    const std::string pieces[] = {"#10", "#11", "#12",    "#1", ",",     ",",  "=",    "=", "MID(",
+                                  ")",   "&'",  "'",      "\"", "\n",    "\n", "-",    "1", "3",
+                                  "@",   "po",  "<po=c>", "\t", "</po>", "剣", "\xFF", "\\"};
+    std::mt19937 random(1);
+    for (int i = 0; i < 500; i++) {
+        std::string pack = "#11,=MID(#10,1)MID(#10,1)\n#10,ab\n";
+        for (int j = 0; j < 40; j++) pack += pieces[random() % std::size(pieces)];
+        Language::SetLanguagePack("x.csv", ToBytes(pack), false);
+        SampleLanguages::ItemTable();
+    }
 }
 
 }  // namespace

@@ -2,10 +2,14 @@
 
 #include <regex>
 
+#include "app/TestApplication.h"
 #include "base/Config.h"
+#include "host/HostKey.h"
+#include "host/Input.h"
 #include "text/language/BuiltInTexts.h"
 #include "text/language/Language.h"
 #include "text/language/LanguageDraft.h"
+#include "text/language/NameElement.h"
 #include "text/language/TranslateCache.h"
 
 namespace sorel {
@@ -115,6 +119,30 @@ TEST(Translation, NoDraftIsSeenBeforeItIsInstalled) {
         EXPECT_EQ(Language::LT("はい"), "Sure");
     }
     EXPECT_EQ(Language::LT("はい"), "Yes");
+}
+
+TEST(Translation, AControllerHasAWordingOfItsOwn) {
+    TestApplication app([&] { app.forms.Push(MakeRef<TraceForm>("a")); });
+    app.Start();
+    LanguageDraft draft;
+    draft->consoleTextTable =
+        MakeRef<varnu::util::TextTable>(varnu::util::TextTable{{"ここをタッチ", "Aを押す"}, {"一<br>二", "三"}});
+    draft.Install();
+    EXPECT_EQ(Language::LT("ここをタッチ"), "ここをタッチ");
+    host::Input::GetInstance().KeyDown(host::HostKey::PAD_BUTTON_0);
+    app.Run(3);
+    EXPECT_EQ(Language::LT("ここをタッチ"), "Aを押す");
+    EXPECT_EQ(Language::TranslateConsoleText("<po=c>一\n二</po>"), "<po=c>三");
+    EXPECT_EQ(Language::TranslateConsoleText("一"), std::nullopt);
+}
+
+TEST(Translation, ANameIsSplitFromItsNumber) {
+    const std::pair<std::string, std::string> cases[] = {{"剣 +12", "剣 "}, {"剣Ⅳ", "剣"}, {"120", ""}, {"3級", "3級"}};
+    for (const auto& [name, text] : cases) {
+        const varnu::util::NameElement element("id", name);
+        EXPECT_EQ(element.Text, text);
+        EXPECT_EQ(element.ToString(), name);
+    }
 }
 
 TEST(Translation, WhatNobodyAsksForIsForgotten) {

@@ -17,6 +17,7 @@ namespace {
 
 using Records = std::map<int, Ref<LangPackRecord>>;
 
+constexpr size_t LONGEST = 10000;  // formulas on formulas could grow without end
 constexpr const char* WIDE_BLANK = "　";
 
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
@@ -115,6 +116,8 @@ private:
                 const std::optional<std::string> text = item == PART ? TakePart(content) : content;
                 if (!text) return std::nullopt;
                 result += *text;
+                if (result.size() > LONGEST)
+                    throw FormatException("A formula of the language pack makes an endless text.");
                 token.clear();
                 item = NOTHING;
             }
