@@ -415,16 +415,6 @@ public:
     static bool PopAutoTextLayout();
     static bool PeekAutoTextLayout();
 
-    // --- Texts that are drawn as pictures (GraphicsFontTexture.cpp) ---
-
-    static void SetDefaultUseFontTexture(bool use);
-    static bool DefaultUseFontTexture();
-    void PushFontTexture(bool use);
-    void PopFontTexture();
-    Ref<Image> GetFontTexture(const std::string& text);
-    Ref<Image> GetFontTextureBold(const std::string& text);
-    static void RemoveExpiredFontTextures();
-
     // --- Outlined, shadowed and boxed text (GraphicsTextEffects.cpp) ---
     // The colour is that of outline or shadow, the text has the current one. The forms with a 2 take marked-up text.
 
