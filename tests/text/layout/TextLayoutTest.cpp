@@ -165,6 +165,21 @@ TEST_F(JapaneseTextLayout, ReadingsAppearWithTheirWords) {
     }
 }
 
+TEST_F(JapaneseTextLayout, BlinksByTheFrame) {
+    Painting painting;
+    TextLayout layout;
+    layout.SetColor(Graphics::WHITE);
+    layout.SetText("<bl=2>国</bl>");
+    std::string shown;
+    for (int frame = 0; frame < 6; frame++) {
+        layout.Frame();
+        host::Painter::GetInstance().BeginPicture({0, 0, 0, 1});
+        layout.Draw(painting.G(), 0, 0);
+        shown += HasInk(painting, 0, 0, 12, 12) ? '#' : '.';
+    }
+    EXPECT_EQ(shown, "#..##.");
+}
+
 TEST_F(JapaneseTextLayout, ScrolledLinesStayInTheBox) {
     Painting painting;
     TextLayout layout;
