@@ -147,7 +147,7 @@ void TextLayout::Pass::Apply(const MarkupItem& tag) {
             }
             break;
         case Kind::SizeEnd:
-            font_.SetSize(base_.GetSize(), base_.UsePreset());
+            font_.SetHeight(base_.GetHeight());
             break;
         case Kind::Style:
             font_.SetStyle(tag.value);
