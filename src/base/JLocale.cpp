@@ -1,5 +1,8 @@
 #include "base/JLocale.h"
 
+#include <mutex>
+#include <optional>
+
 #include "base/Config.h"
 #include "base/JavaPlugin.h"
 #include "base/StringUtil.h"
@@ -45,8 +48,16 @@ JLocale::JLocale(std::string language, std::string country)
     : language_(std::move(language)), country_(std::move(country)) {}
 
 const JLocale& JLocale::GetDefault() {
-    static const JLocale locale = FindDefault();
-    return locale;
+    static std::mutex mutex;
+    static std::optional<JLocale> locale;
+    {
+        const std::lock_guard lock(mutex);
+        if (locale) return *locale;
+    }
+    JLocale found = FindDefault();  // a worker waits for the UI thread here, which may be asking too
+    const std::lock_guard lock(mutex);
+    if (!locale) locale = std::move(found);
+    return *locale;
 }
 
 std::string JLocale::ToString() const { return country_.empty() ? language_ : language_ + "-" + country_; }
