@@ -107,11 +107,26 @@ public:
         for (int i = 0; i < elementCount; i++) array[i] = elementData[static_cast<size_t>(i)];
     }
 
-    // The contents only.
-    auto begin() { return elementData.begin(); }
-    auto end() { return elementData.begin() + elementCount; }
-    auto begin() const { return elementData.begin(); }
-    auto end() const { return elementData.begin() + elementCount; }
+    // A for-each walks the contents only, and may change the list: it goes on at the next index.
+    struct End {};
+    template <class Owner>
+    class Iterator {
+    public:
+        explicit Iterator(Owner& owner) : owner_(owner) {}
+        auto& operator*() const { return owner_.ElementAt(index_); }
+        Iterator& operator++() {
+            index_++;
+            return *this;
+        }
+        bool operator==(End) const { return index_ >= owner_.elementCount; }
+
+    private:
+        Owner& owner_;
+        int index_ = 0;
+    };
+    auto begin() { return Iterator<FastVector>(*this); }
+    auto begin() const { return Iterator<const FastVector>(*this); }
+    End end() const { return {}; }
 
 private:
     void Grow() {

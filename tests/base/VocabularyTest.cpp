@@ -99,6 +99,10 @@ TEST(Vocabulary, FastVectorKeepsItsPool) {
     int sum = 0;
     for (const int i : list) sum += i;
     EXPECT_EQ(sum, 5);
+    for (const int i : list) {
+        if (list.Size() < 100) list.Add(i);
+    }
+    EXPECT_EQ(list.Size(), 100);
     EXPECT_THROW(list.ElementAt(list.Capacity()), IndexOutOfRangeException);
 }
 
