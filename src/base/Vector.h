@@ -69,10 +69,11 @@ public:
         changes_++;
     }
     void RemoveAllElements() {
-        std::vector<T> removed;
-        removed.reserve(items_.capacity());
-        removed.swap(items_);
         changes_++;
+        std::vector<T> removed;
+        removed.swap(items_);
+        removed.clear();  // what ends here finds the vector empty, and may fill it again
+        if (items_.capacity() == 0) items_.swap(removed);
     }
     void Clear() { RemoveAllElements(); }
 
@@ -81,6 +82,8 @@ public:
             RemoveAllElements();
             ThrowArgumentOutOfRange(newSize, 0);
         }
+        while (Size() > newSize) RemoveElementAt(Size() - 1);
+        if (Size() == newSize) return;
         items_.resize(static_cast<size_t>(newSize));
         changes_++;
     }
