@@ -18,7 +18,7 @@ private:
     static T MakeLevel(const Array<int>& counts, int level) {
         if (level >= counts.Length()) return T{};
         T array(counts[level]);
-        if constexpr (requires { typename T::value_type::value_type; }) {
+        if constexpr (requires(typename T::value_type row) { row.Resize(0); }) {
             for (auto& row : array) row = MakeLevel<typename T::value_type>(counts, level + 1);
         }
         return array;

@@ -2,9 +2,12 @@
 
 #include <fmt/format.h>
 
+#include <atomic>
+
 #include "app/IApplication.h"
 #include "base/Config.h"
 #include "base/Exception.h"
+#include "base/TypeName.h"
 #include "graphics/Image.h"
 #include "graphics/backend/Material.h"
 #include "host/Preferences.h"
@@ -14,7 +17,7 @@ namespace {
 
 constexpr const char* PREF_LOG = "@PREF_LOG";
 
-LogListener* listener = nullptr;
+std::atomic<LogListener*> listener = nullptr;  // errors come from every thread
 std::map<std::string, int> drawCallLog;
 Vector<Log::MeshLog> meshLog;
 
@@ -32,7 +35,7 @@ std::string FullText(const std::exception& error) {
 }
 
 void Tell(const std::string& text) {
-    if (listener != nullptr) listener->OnRecvLog(text);
+    if (LogListener* const receiver = listener) receiver->OnRecvLog(text);
 }
 
 }  // namespace
@@ -84,9 +87,7 @@ void Log::DebugLog(const std::exception& error) {
 }
 
 std::string Log::GetThrowableName(const std::exception& error) {
-    std::string name = Describe(error);
-    if (const auto* own = dynamic_cast<const Exception*>(&error)) name = own->TypeName();
-    return DropEnding(DropEnding(name.substr(0, name.find(':')), "Exception"), "Error");
+    return DropEnding(DropEnding(TypeName(typeid(error)), "Exception"), "Error");
 }
 
 std::string Log::GetThrowableLog(const std::string& text, const std::exception& error) {

@@ -65,8 +65,10 @@ T ParseDecimal(std::string_view text) {
     }
     T value = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
-    if (error == std::errc::result_out_of_range) throw OverflowException(fmt::format("{} is too large.", text));
-    if (error != std::errc() || end != digits.data() + digits.size()) ThrowFormat(text);
+    if (error == std::errc::invalid_argument || end != digits.data() + digits.size()) ThrowFormat(text);
+    // Out of range is also what lies too close to 0; that is 0.
+    if (error == std::errc::result_out_of_range && digits[digits.find_first_not_of('0')] != '.')
+        throw OverflowException(fmt::format("{} is too large.", text));
     return negative ? -value : value;
 }
 

@@ -3,6 +3,7 @@
 #include "base/JInteger.h"
 #include "base/JString.h"
 #include "base/StringEx.h"
+#include "base/Text.h"
 
 namespace sorel::java::net {
 
@@ -11,7 +12,8 @@ std::string URLDecoder::Decode(const std::string& text, const std::string& encod
     for (size_t i = 0; i < text.size();) {
         if (text[i] == '%') {
             if (text.size() - i < 3) throw FormatException("An escape of \"" + text + "\" is cut off.");
-            bytes.push_back(static_cast<uint8_t>(JInteger::ParseInt(text.substr(i + 1, 2), 16)));
+            const std::string digits(text::Trim(std::string_view(text).substr(i + 1, 2)));
+            bytes.push_back(static_cast<uint8_t>(JInteger::ParseInt(digits, 16)));
             i += 3;
             continue;
         }

@@ -102,7 +102,11 @@ TEST(Texts, NumbersAreRead) {
     EXPECT_THROW(JLong::ParseLong("99999999999999999999"), OverflowException);
     EXPECT_THROW(JByte::ParseByte("100", 16), OverflowException);
 
-    const std::pair<const char*, float> floats[] = {{" 1,000.5 ", 1000.5f}, {"2-", -2}, {"-.5", -0.5f}, {"3.", 3}};
+    const std::pair<const char*, float> floats[] = {{" 1,000.5 ", 1000.5f},
+                                                    {"2-", -2},
+                                                    {"-.5", -0.5f},
+                                                    {"3.", 3},
+                                                    {"0.0000000000000000000000000000000000000000000001", 0}};
     for (const auto& [text, value] : floats) EXPECT_EQ(JFloat::ParseFloat(text), value) << text;
     for (const char* text : {"", ".", "1e3", "-1-", "1.2.3", "1.2,3", "nan"})
         EXPECT_THROW(JFloat::ParseFloat(text), FormatException) << text;
@@ -125,6 +129,7 @@ TEST(Texts, UrlsKeepEveryCharacter) {
     EXPECT_EQ(URLEncoder::Encode(" *-._a0/あ"), "+*-._%61%30%2F%E3%81%82");
     EXPECT_EQ(URLEncoder::Encode("😀"), "%F0%9F%98%80");
     EXPECT_EQ(URLDecoder::Decode("a+%2B%e3%81%82😀"), "a +あ😀");
+    EXPECT_EQ(URLDecoder::Decode("% 9%9 "), "\t\t");
     EXPECT_THROW(URLDecoder::Decode("a%4"), FormatException);
     EXPECT_THROW(URLDecoder::Decode("%zz"), FormatException);
     EXPECT_THROW(URLEncoder::Encode("a", "no-such"), ArgumentException);
