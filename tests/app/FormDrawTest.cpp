@@ -3,6 +3,8 @@
 #include <optional>
 
 #include "TestApplication.h"
+#include "graphics/Image.h"
+#include "graphics/backend/Offscreen.h"
 #include "host/Clock.h"
 
 namespace sorel {
@@ -51,6 +53,16 @@ TEST_F(FormDraw, OnlyTheTopFormCanBeTouched) {
     }
     Frame();
     EXPECT_EQ(touchable, "b");
+}
+
+TEST_F(FormDraw, FormsCanDrawPicturesWhileTheyLoad) {
+    app.forms.ChangeCurrentForm(MakeRef<TraceForm>("c"), true);
+    const Ref<Image> image = Image::CreateImage(4, 4);
+    Offscreen::Render(image, [](Graphics& g, Offscreen&) {
+        g.FillRect(0, 0, 4, 4, Graphics::RED);
+        return true;
+    });
+    EXPECT_EQ(image->GetRGBPixel(1, 1), Graphics::RED);
 }
 
 TEST_F(FormDraw, AFailingDrawHarmsOneFrameAtMost) {

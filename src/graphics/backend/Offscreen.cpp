@@ -77,12 +77,12 @@ void Offscreen::Destroy() {
     GetLayout = nullptr;
     graDynamics_ = nullptr;
     graStatics_ = nullptr;
+    blurCopy_ = nullptr;
     lastRenderMaterials_.clear();
     touchComponentBuffer_.clear();
     if (image_) {
         image_->textRenderTasks_.Clear();
         image_->balloonRenderTasks_.Clear();
-        image_->touchTasks_.Clear();
         image_->Dispose();
     }
     image_ = nullptr;

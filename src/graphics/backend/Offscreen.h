@@ -9,7 +9,8 @@
 
 namespace sorel::host {
 class Camera;
-}
+class RenderTarget;
+}  // namespace sorel::host
 namespace sorel::varnu::surface {
 class TouchComponent;
 }
@@ -155,6 +156,7 @@ private:
     bool guiSkip_ = false;
     int blurFrame_ = 0;
     int blurCount_ = 2;
+    Ref<host::RenderTarget> blurCopy_;  // while it is blurring
 };
 
 }  // namespace sorel::varnu::graphics

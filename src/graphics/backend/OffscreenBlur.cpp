@@ -46,6 +46,7 @@ void Offscreen::SetBlur(bool blur) {
     if (blur_ == blur) return;
     blur_ = isBlurring_ = blur;
     blurFrame_ = 0;
+    if (!blur) blurCopy_ = nullptr;
     if (!blur || !image_) return;
     guiSkip_ = true;
     image_->textRenderTasks_.RemoveAllElementsKeep();
@@ -60,11 +61,15 @@ void Offscreen::UpdateBlur(bool drawn) {
     } else if (!drawn && isBlurring_) {
         isBlurring_ = ++blurFrame_ != blurCount_ + 1;
     }
+    if (!isBlurring_) blurCopy_ = nullptr;
     if (!isBlurring_ || !camera_->target) return;
     const Ref<RenderTarget> target = camera_->target;
-    const Ref<RenderTarget> copy = MakeRef<RenderTarget>(target->Width(), target->Height(), target->GetFormat());
-    DrawMoved(target, *copy, 0.5F);
-    DrawMoved(copy, *target, -0.5F);
+    if (!blurCopy_ || blurCopy_->Width() != target->Width() || blurCopy_->Height() != target->Height() ||
+        blurCopy_->GetFormat() != target->GetFormat()) {
+        blurCopy_ = MakeRef<RenderTarget>(target->Width(), target->Height(), target->GetFormat());
+    }
+    DrawMoved(target, *blurCopy_, 0.5F);
+    DrawMoved(blurCopy_, *target, -0.5F);
 }
 
 }  // namespace sorel::varnu::graphics

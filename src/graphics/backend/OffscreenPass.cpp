@@ -51,7 +51,9 @@ bool IsFormChanging() {
 }  // namespace
 
 void Offscreen::Pass() {
-    if (!image_ || dispose_ || postRenderLock_ || isPassing_ || IsFormChanging()) return;
+    if (!image_ || dispose_ || postRenderLock_ || isPassing_) return;
+    // A picture that is drawn once has no layout, and no later turn.
+    if (GetLayout && IsFormChanging()) return;
     const std::shared_ptr<Offscreen> keep = weak_from_this().lock();  // callbacks may let go of it
     postRenderLock_ = isPassing_ = true;
     const bool wasRendering = std::exchange(rendering_, true);
@@ -83,15 +85,17 @@ void Offscreen::Pass() {
 void Offscreen::PrepareStatics() {
     if (graDynamics_->GetMeshManager()->CheckBrokenMesh()) isEmpty_ = true;
     if (!graStatics_) return;
-    bool alter = false;
-    for (int id = 0; id < graStatics_->GetMeshManagerCount(); id++) {
-        const Ptr<MeshManager> manager = graStatics_->GetMeshManager(id);
-        if (!manager) continue;
-        if (manager->CheckBrokenMesh()) staticRenderd_ = false;
-        alter = alter || manager->AlterStaticMesh;
-    }
+    const auto hasSlot = [&](auto check) {
+        for (int id = 0; id < graStatics_->GetMeshManagerCount(); id++) {
+            const Ptr<MeshManager> manager = graStatics_->GetMeshManager(id);
+            if (manager && check(*manager)) return true;
+        }
+        return false;
+    };
+    if (hasSlot([](const MeshManager& manager) { return manager.CheckBrokenMesh(); })) staticRenderd_ = false;
     if (!staticRenderd_) RenderStatics();
-    if (alter) RenderAlterStatics(nullptr);
+    // A layer that was just drawn anew has nothing left to take out.
+    if (hasSlot([](const MeshManager& manager) { return manager.AlterStaticMesh; })) RenderAlterStatics(nullptr);
 }
 
 bool Offscreen::PaintDynamic() {

@@ -116,6 +116,32 @@ TEST_F(Offscreens, MovesTheStaticLayerWithoutDrawingItAgain) {
     EXPECT_EQ(renders, 1);
 }
 
+TEST_F(Offscreens, TellsTheCallbackThatTheStaticLayerIsNew) {
+    bool isNew = false;
+    Ref<Image> image;
+    Ref<MeshRecord> piece;
+    Make(
+        [&](Graphics&, Offscreen& offscreen) {
+            isNew = offscreen.IsEmpty();
+            return true;
+        },
+        [&](Graphics& g, Offscreen&) {
+            image = Image::CreateImage(4, 4);
+            g.DrawImage(image, 0, 0);
+            piece = g.BeginMeshRecord();
+            Fill(g, 10, 0, 4, 4, GREEN);
+            g.EndMeshRecord();
+            return true;
+        });
+    Step();
+    Step();
+    EXPECT_FALSE(isNew);
+    piece->Delete();
+    image->Dispose();
+    Step();
+    EXPECT_TRUE(isNew);
+}
+
 TEST_F(Offscreens, DrawsHigherLayersLastWhateverTheirDepth) {
     Make([&](Graphics& g, Offscreen&) {
         g.GetMeshManager()->SetDepthLayer(1);
