@@ -36,6 +36,7 @@ const RenderCache& FindPasses(Graphics& g, const Ref<Image>& texture) {
     }
     MaterialManager& materials = MaterialManager::GetInstance();
     const bool atOnce = g.IsRenderGUIMode();
+    cache.Reset();
     cache.Count = 0;
     for (Graphics::RenderPass& pass : g.GetRenderPass(texture)) {
         RenderCache::Pass& cached = cache.Passes[static_cast<size_t>(cache.Count++)];

@@ -3,13 +3,13 @@
 
 #include "base/Config.h"
 #include "base/Guard.h"
-#include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Profiler.h"
 #include "base/VarnuMath.h"
 #include "graphics/GraphicsState.h"
 #include "graphics/Image.h"
 #include "graphics/ImageAtlas.h"
+#include "graphics/ImageDrawing.h"
 #include "graphics/LocalFrame.h"
 #include "graphics/Matrix.h"
 #include "platform/bridge/VarnuPlugin.h"
@@ -23,11 +23,6 @@ struct Part {
     int sx, sy;
     float swidth, sheight;
 };
-
-bool CheckImage(const Ref<Image>& image) {
-    if (!image && Config::PRINT) Log::Info("[drawImage] image=null");
-    return static_cast<bool>(image);
-}
 
 // Cuts one axis to the image clip, and the source with it; a mirrored picture loses the other end of its source. False
 // when nothing is left.
@@ -146,10 +141,9 @@ void DrawBlock(Graphics& g, const Ref<Image>& image, Part part) {
     const int blockHeight = image->optimizeBlockHeight_;
     toPixels(image->optimizeWidthNum_, blockWidth, image->standardWidth_, part.sx, part.swidth);
     toPixels(image->optimizeHeightNum_, blockHeight, image->standardHeight_, part.sy, part.sheight);
-    if (part.sx < 0 || part.sy < 0) return;
     const int column = Div(part.sx, blockWidth);
     const int row = Div(part.sy, blockHeight);
-    if (column >= image->optimizeWidthNum_ || row >= image->optimizeHeightNum_) return;
+    if (column < 0 || row < 0 || column >= image->optimizeWidthNum_ || row >= image->optimizeHeightNum_) return;
     DrawPieces(g, image, part, column, row, part.sx - column * blockWidth, part.sy - row * blockHeight);
 }
 

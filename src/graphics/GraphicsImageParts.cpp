@@ -4,12 +4,13 @@
 
 #include "graphics/GraphicsState.h"
 #include "graphics/Image.h"
+#include "graphics/ImageDrawing.h"
 #include "host/Texture.h"
 
 namespace sorel::varnu::ui {
 
 void Graphics::DrawImageRepeat(const Ref<Image>& image, float x, float y, int sx, int sy, int width, int height) {
-    if (!image) return;
+    if (!CheckImage(image)) return;
     image->CheckUse();
     if (image->GetImage()) image->GetImage()->SetRepeat(true);
     const auto u = static_cast<float>(sx);
@@ -22,14 +23,15 @@ void Graphics::DrawImageRepeat(const Ref<Image>& image, float x, float y, int sx
 }
 
 void Graphics::DrawImageArc(const Ref<Image>& image, float x, float y, float startAngle, float arcAngle) {
-    if (image) DrawImageArc(image, x, y, 0, 0, image->width_, image->height_, startAngle, arcAngle);
+    if (!CheckImage(image)) return;
+    DrawImageArc(image, x, y, 0, 0, image->width_, image->height_, startAngle, arcAngle);
 }
 
 // A fan from the middle over the point where the first ray leaves the picture, the corners in between, and the point
 // where the second one does.
 void Graphics::DrawImageArc(const Ref<Image>& image, float x, float y, int sx, int sy, int width, int height,
                             float startAngle, float arcAngle) {
-    if (!image) return;
+    if (!CheckImage(image)) return;
     image->CheckUse();
     const float sweep = std::min(std::abs(arcAngle), 360.0F);
     if (sweep < 0.1F || width < 1 || height < 1) return;

@@ -184,7 +184,8 @@ bool Graphics::CheckLocalCoordinate() const { return !state_->localCoordinates_.
 // The translation goes under all matrices pushed since the enclosing frame began.
 void Graphics::BeginLocalCoordination(float x, float y) {
     GraphicsState& s = *state_;
-    const int index = s.localCoordinates_.empty() ? 0 : s.localCoordinates_.back().begin_;
+    const auto top = static_cast<int>(s.localMatrixStack_.size());
+    const int index = s.localCoordinates_.empty() ? 0 : std::min(s.localCoordinates_.back().begin_, top);
     InsertMatrix(index, Matrix::Translate(x, y));
     s.localCoordinates_.push_back({static_cast<int>(s.localMatrixStack_.size()), index});
 }
@@ -209,7 +210,8 @@ void Graphics::EndLocalCoordination() {
     if (s.localCoordinates_.empty()) return;
     const int index = s.localCoordinates_.back().index_;
     s.localCoordinates_.pop_back();
-    RemoveMatrix(index);
+    // Whoever popped more matrices than it pushed has taken the frame's as well.
+    if (index < static_cast<int>(s.localMatrixStack_.size())) RemoveMatrix(index);
 }
 
 bool Graphics::BeginRenderMatrix(float& x, float& y) {

@@ -138,6 +138,7 @@ void Image::Dispose() {
             RemoveFromAtlas(*this);
             MaterialManager::GetInstance().RemoveMaterials(*this);
             images_ = nullptr;
+            optimizePass_ = 0;  // no piece is looked for any more
             optimize_ = {};
             src_ = optSrc_ = {};
             file_.clear();
@@ -166,6 +167,8 @@ void Image::SetExpiration(bool yes, int frames) {
 }
 
 bool Image::IsExpired() const {
+    // One whose pixels lie in an atlas has nothing to give back.
+    if (!image_ && !isCreateImage_ && !isForceExpiration_) return false;
     const int limit = localSourceImageValidateFrames_ == -1 ? validateFrames : localSourceImageValidateFrames_;
     return limit > 0 && !lockExpiration_ && Config::checkCount_ - checkCount_ > limit;
 }

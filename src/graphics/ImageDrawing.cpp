@@ -7,6 +7,7 @@
 #include "app/TouchOption.h"
 #include "base/Config.h"
 #include "base/Guard.h"
+#include "base/Log.h"
 #include "base/Numbers.h"
 #include "graphics/GraphicsState.h"
 #include "graphics/Image.h"
@@ -36,6 +37,11 @@ Ref<Image> MakeGrayscale(const Image& image, const Image& texture, int x, int y,
 }
 
 }  // namespace
+
+bool CheckImage(const Ref<Image>& image) {
+    if (!image && Config::PRINT) Log::Info("[drawImage] image=null");
+    return static_cast<bool>(image);
+}
 
 void CountImage(Image& image, float area) {
     if (Config::COUNT_ENABLE) {

@@ -5,6 +5,9 @@
 // What belongs to drawing an image besides its pixels.
 namespace sorel::varnu::ui {
 
+// Logs a missing image, which draws nothing.
+bool CheckImage(const Ref<Image>& image);
+
 // Notes that the image is in use, and counts the pixels taken from it.
 void CountImage(Image& image, float area);
 

@@ -88,7 +88,11 @@ Ref<Image> Image::Load(const std::string& path, Format format, Filter filter) {
 
 void Image::Use() {
     if (image_ || (src_.empty() && file_.empty())) return;
-    IApplication::RunOnUiThread([&] { LoadSource(); }, true);
+    IApplication::RunOnUiThread(
+        [&] {
+            if (!image_) LoadSource();  // a draw may have been faster
+        },
+        true);
 }
 
 void Image::LoadSource() {

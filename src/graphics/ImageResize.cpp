@@ -21,7 +21,7 @@ using host::Texture2D;
 
 // Works on all rows, with a thread for each processor: on those from its first up to its second argument.
 void ForRows(int height, const std::function<void(int, int)>& work) {
-    const int parts = std::min(host::WorkerPool::ProcessorCount(), height);
+    const int parts = std::clamp(height, 1, host::WorkerPool::ProcessorCount());
     host::Lock lock;
     host::Condition ended(lock);
     int running = 0;

@@ -190,6 +190,19 @@ TEST(ImageDrawing, CoversExactlyItsPixels) {
 ..#..#..
 ........
 ........)"},
+        {"put together and disposed",
+         [](Graphics& g) {
+             const Ref<Image> image = Assembled();
+             image->Dispose();
+             g.DrawImage(image, 8, 9);
+             g.DrawImage(image, 8, 9, 0, 0, 3, 2);
+         },
+         R"(
+........
+........
+........
+........
+........)"},
         {"repeated", [](Graphics& g) { g.DrawImageRepeat(Letter(), 8, 8, 1, 0, 7, 5); }, R"(
 #######.
 ...#....
