@@ -80,7 +80,7 @@ public:
 
     // All records of store 0 in one piece, but for the excluded numbers.
     static Bytes ReadAllRecords(const Array<int>& exclude, bool compress);
-    static void WriteAllRecords(const Bytes& data);
+    static void WriteAllRecords(const Bytes& data);  // writes none of them when the data is damaged
 
 private:
     RecordStore(int rsId, Ref<RecordMedium> medium, std::optional<Bytes> encryptionKey);

@@ -98,7 +98,7 @@ bool RecordStore::ExistBackup(int rsId, int rcId) {
 Bytes RecordStore::ReadAllRecords(const Array<int>& exclude, bool compress) {
     const RecordStore store = OpenRecordStore(0);
     ByteArrayOutputStream body;
-    for (int i = 0; i < store.GetNumRecords(); i++) {
+    for (int i = 0, count = store.GetNumRecords(); i < count; i++) {
         if (std::find(exclude.begin(), exclude.end(), i) != exclude.end()) continue;
         StreamUtil::WriteInt(body, i);
         StreamUtil::Write(body, store.ReadRecord(i), true);
@@ -114,12 +114,15 @@ void RecordStore::WriteAllRecords(const Bytes& data) {
     Bytes body(std::span<const uint8_t>(data).subspan(1));
     if (data[0] == 1) body = Compressor::Expand(body);
 
-    const RecordStore store = OpenRecordStore(0);
+    std::vector<std::pair<int, Bytes>> records;  // all are read before the first is written
     ByteArrayInputStream stream(body);
     while (stream.Available() > 0) {
         const int rcId = StreamUtil::ReadInt(stream);
         if (rcId < 0 || rcId >= MAX_RECORDS) throw IllegalFileException("There is no record " + std::to_string(rcId));
-        const Bytes record = StreamUtil::Read(stream, true).value_or(Bytes());
+        records.emplace_back(rcId, StreamUtil::Read(stream, true).value_or(Bytes()));
+    }
+    const RecordStore store = OpenRecordStore(0);
+    for (const auto& [rcId, record] : records) {
         while (store.GetNumRecords() <= rcId) store.AddRecord(0);
         store.WriteRecord(rcId, record);
     }

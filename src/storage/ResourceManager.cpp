@@ -172,7 +172,10 @@ void ResourceManager::SetFolderName(const std::string& name) {
     folderName_ = name.substr(0, point != std::string::npos ? point : name.rfind('/'));
 }
 
-int ResourceManager::GetProgLevel() const { return loadNum_ == 0 ? 0 : loadCnt_ * 100 / loadNum_; }
+int ResourceManager::GetProgLevel() const {
+    const int total = loadNum_;  // a disposal on another thread may clear it meanwhile
+    return total == 0 ? 0 : loadCnt_ * 100 / total;
+}
 
 ResourceManager& ResourceManager::SetRecordNameBits(int bits) {
     recordNameBits_ = bits;

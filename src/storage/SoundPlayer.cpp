@@ -160,7 +160,8 @@ void SoundPlayer::EndJingle() {
     if (jingleBgmVolume_ < 0) return;
     for (const Ptr<SoundBase>& music : playingList_) {
         if (music->GetSoundType() == TYPE_BGM && !std::isnan(music->playTimeReserve_)) {
-            music->SetTime(std::exchange(music->playTimeReserve_, SoundBase::NO_TIME));
+            music->SetTime(music->playTimeReserve_);
+            music->playTimeReserve_ = SoundBase::NO_TIME;
         }
     }
     jinglePauseBgm_ = nullptr;

@@ -9,7 +9,6 @@
 #include "base/Config.h"
 #include "base/NotPermitException.h"
 #include "host/Files.h"
-#include "platform/bridge/VarnuPlugin.h"
 #include "storage/AssetReader.h"
 #include "storage/PlayerPrefs.h"
 
@@ -198,7 +197,7 @@ bool Storage::Exists(const std::string& filename) const {
     if (media_ == MEDIA_RESOURCE) return AssetReader::Exist(name);
     return Guard("/Exists:" + name, [&] {
         const std::string path = Resolve(folder_, name);
-        return IsFolderName(name) ? Files::IsFolder(path) : Files::Exists(path);
+        return Files::Exists(path) && Files::IsFolder(path) == IsFolderName(name);
     });
 }
 

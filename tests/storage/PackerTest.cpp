@@ -16,12 +16,14 @@ TEST(Packer, PacksWhatTheProgramReads) {
     sandbox.Source("Data/xls.dat/text.txt", "\xEF\xBB\xBFひとつ\tone\r\nふたつ\ttwo\r\n");
     sandbox.Source("Data/sound/a.ogg", "sound");
     sandbox.Source("Data/.hidden", "x");
-    EXPECT_EQ(sandbox.Pack(), 3);
+    sandbox.Source("Data/drawable-xhdpi/fine.dat/a.txt", "fine");
+    EXPECT_EQ(sandbox.Pack(), 4);
     EXPECT_EQ(sandbox.Pack(), 0);
 
     const std::optional<Bytes> archive = AssetReader::GetData("xls.dat");
     EXPECT_EQ(JarInflater(archive.value()).GetData("text.txt"), ToBytes("ひとつ\tone\nふたつ\ttwo"));
     EXPECT_NE(packer::ReadFile(sandbox.package / "Data/xls.dat"), archive);
+    EXPECT_EQ(JarInflater(AssetReader::GetData("fine.dat").value()).GetData("a.txt"), ToBytes("fine"));
     EXPECT_EQ(AssetReader::GetData("sound/a.ogg"), ToBytes("sound"));
     EXPECT_TRUE(AssetReader::Exist("sound/a.ogg"));
     EXPECT_FALSE(AssetReader::Exist("sound/b.ogg"));
@@ -29,6 +31,17 @@ TEST(Packer, PacksWhatTheProgramReads) {
     std::filesystem::remove(sandbox.sources / "Data/sound/a.ogg");
     EXPECT_EQ(sandbox.Pack(), 2);
     EXPECT_EQ(AssetReader::GetData("sound/a.ogg"), std::nullopt);
+}
+
+TEST(Packer, DeletesOnlyWhatWasPacked) {
+    const Sandbox sandbox;
+    sandbox.Source("Data/t.txt", "t");
+    std::filesystem::create_directories(sandbox.package);
+    std::ofstream(sandbox.package / "letter") << "precious";
+    EXPECT_THROW(sandbox.Pack(), packer::SourceError);
+    EXPECT_TRUE(std::filesystem::exists(sandbox.package / "letter"));
+    std::filesystem::remove(sandbox.package / "letter");
+    EXPECT_EQ(sandbox.Pack(), 2);
 }
 
 TEST(Packer, ANumberThatAListLeavesOutGetsAPlaceholder) {
@@ -123,8 +136,14 @@ TEST(Packer, TellsWhatIsWrongWithFileAndLine) {
     const std::string list = "Data/a.dat/img.inf";
     EXPECT_EQ(error(list, "0\ta.png\n\n0\ta.png"), list + ":3: number 0 stands in line 1 already");
     EXPECT_EQ(error(list, "0\tb.png"), list + ":1: there is no file \"b.png\" beside it");
+    EXPECT_EQ(error(list, "0\ta.svg"), list + ":1: there is no file \"a.svg\" beside it; \"a.png\" is there");
     EXPECT_EQ(error(list, "0\ta.png\na.png"), list + ":2: expected a number, a tab and a file, not \"a.png\"");
     EXPECT_EQ(error(list, "1\ta.png"), list + ":1: number 0 is left out, and there is no placeholder missing.png");
+    sandbox.Source("Data/sound/A.ogg", "a");
+    EXPECT_EQ(error("Data/sound/snd.inf", "0\tA.ogg"),
+              "Data/sound/snd.inf: is called snd.txt in a folder that is no archive");
+    EXPECT_EQ(error("Data/sound/snd.txt", "0\tA.ogg"),
+              "Data/sound/snd.txt:1: the names of sounds are lower case, not \"A.ogg\"");
     EXPECT_EQ(error("Data/a.pixels", "k = 000000\nkk\nk"),
               "Data/a.pixels:3: the row has 1 pixels, the ones above have 2");
     EXPECT_EQ(error("Data/a.pixels", ".kk."), "Data/a.pixels:1: no colour is given for \"k\"");

@@ -101,6 +101,11 @@ TEST(RecordStore, AllRecordsTravelInOnePiece) {
         EXPECT_TRUE(saves.ReadRecord(1).empty());
         EXPECT_EQ(saves.ReadRecord(2), ToBytes("slot two"));
     }
+    Bytes cut = RecordStore::ReadAllRecords({}, false);
+    cut.Resize(cut.Length() - 1);
+    saves.WriteRecord(0, ToBytes("newer"));
+    EXPECT_THROW(RecordStore::WriteAllRecords(cut), Exception);
+    EXPECT_EQ(saves.ReadRecord(0), ToBytes("newer"));
 }
 
 TEST(RecordStore, RecordsOfAnOlderInstallationMoveToFiles) {

@@ -50,6 +50,7 @@ TEST(Storage, AFolderIsNamedWithASlash) {
     const Sandbox sandbox;
     const Ref<Storage> storage = Storage::Open(Storage::MEDIA_DATAFOLDER, true);
     storage->Write("sub/a/b", ToBytes("x"));
+    EXPECT_FALSE(storage->Exists("sub"));
     storage->Delete("sub");
     EXPECT_TRUE(storage->Exists("sub/a/"));
     storage->Delete("sub/");

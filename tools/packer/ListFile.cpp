@@ -3,7 +3,10 @@
 #include <charconv>
 #include <optional>
 
+#include "base/StringEx.h"
 #include "base/StringUtil.h"
+#include "packer/Converter.h"
+#include "packer/Packer.h"
 #include "packer/SourceError.h"
 
 namespace sorel::packer {
@@ -43,12 +46,39 @@ std::map<int, ListItem> ReadList(const std::filesystem::path& source, const Byte
 
 namespace {
 
+// For those who wrote down a source: the name of what it is packed as.
+std::string PackedName(const std::string& file, const FileMap& files) {
+    for (const char* ending : {".png", ".seb", ".ogg"}) {
+        const std::string packed = WithEnding(file, ending);
+        if (files.contains(packed)) return "; \"" + packed + "\" is there";
+    }
+    return "";
+}
+
 void CheckFiles(const std::filesystem::path& source, const std::map<int, ListItem>& items, const FileMap& files) {
     for (const auto& [number, item] : items) {
         const std::string file = item.File();
         const bool isElsewhere = file.starts_with("../");  // another archive brings it
         if (!isElsewhere && !files.contains(file)) {
-            throw SourceError(source, item.line, "there is no file \"" + file + "\" beside it");
+            throw SourceError(source, item.line,
+                              "there is no file \"" + file + "\" beside it" + PackedName(file, files));
+        }
+    }
+}
+
+// What the program would pass over without a word.
+void CheckKind(const std::filesystem::path& source, const std::map<int, ListItem>& items) {
+    const std::string kind = source.stem();
+    const bool inArchive = IsArchive(source.parent_path().filename());
+    if (!inArchive && source.extension() == ".inf") {
+        throw SourceError(source, 0, "is called " + kind + ".txt in a folder that is no archive");
+    }
+    if (kind != "snd") return;
+    if (inArchive)
+        throw SourceError(source, 0, "lists sounds in an archive; they are only played out of plain folders");
+    for (const auto& [number, item] : items) {
+        if (item.File() != StringEx::ToLowerCase(item.File())) {
+            throw SourceError(source, item.line, "the names of sounds are lower case, not \"" + item.File() + "\"");
         }
     }
 }
@@ -58,6 +88,7 @@ void FinishList(const std::filesystem::path& source, const std::string& placehol
     const std::string name = source.filename();
     const std::map<int, ListItem> items = ReadList(source, files[name]);
     CheckFiles(source, items, files);
+    CheckKind(source, items);
     std::string text;
     int next = 0;
     for (const auto& [number, item] : items) {

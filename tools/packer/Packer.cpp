@@ -1,7 +1,9 @@
 #include "packer/Packer.h"
 
+#include <algorithm>
 #include <fstream>
 #include <set>
+#include <vector>
 
 #include "codec/Encrypter.h"
 #include "packer/Converter.h"
@@ -11,6 +13,8 @@
 namespace fs = std::filesystem;
 
 namespace sorel::packer {
+
+bool IsArchive(const std::string& name) { return name.ends_with(".dat") || name.ends_with(".bytes"); }
 
 Bytes ReadFile(const fs::path& path) {
     std::ifstream stream(path, std::ios::binary);
@@ -22,10 +26,19 @@ Bytes ReadFile(const fs::path& path) {
 
 namespace {
 
-bool IsArchive(const std::string& name) { return name.ends_with(".dat") || name.ends_with(".bytes"); }
+constexpr const char* FILE_LIST = "Data/filelist";
 
 // What editors and file managers leave behind.
 bool IsStray(const std::string& name) { return name.starts_with('.') || name.ends_with('~'); }
+
+// The program deciphers the archives that it asks for without a folder. It may find a variant for the screen or the
+// language then, which lies in one.
+bool IsEnciphered(const fs::path& file) {
+    const fs::path folders = file.parent_path();
+    return IsArchive(file) && std::all_of(folders.begin(), folders.end(), [](const fs::path& folder) {
+               return folder.string().starts_with("drawable-") || folder.extension() == ".lproj";
+           });
+}
 
 FileMap PackFolder(const fs::path& folder, const FileMap& placeholders) {
     std::set<std::pair<Converter::Turn, fs::path>> sources;
@@ -55,6 +68,7 @@ FileMap PackFolder(const fs::path& folder, const FileMap& placeholders) {
 }  // namespace
 
 FileMap Pack(const fs::path& sources, const Bytes& key) {
+    if (!fs::is_directory(sources)) throw SourceError(sources, 0, "is no folder of sources");
     const std::string data = "Data/";
     const fs::path placeholder = sources / "placeholder";
     const FileMap placeholders = fs::exists(placeholder) ? PackFolder(placeholder, {}) : FileMap();
@@ -64,10 +78,10 @@ FileMap Pack(const fs::path& sources, const Bytes& key) {
     for (auto& [name, content] : files) {
         if (!name.starts_with(data)) continue;
         const std::string file = name.substr(data.size());
-        if (IsArchive(file) && file.find('/') == std::string::npos) varnu::util::Encrypter::Encode(content, key);
+        if (IsEnciphered(file)) varnu::util::Encrypter::Encode(content, key);
         list += file + "\n";
     }
-    files[data + "filelist"] = Bytes(list.begin(), list.end());
+    files[FILE_LIST] = Bytes(list.begin(), list.end());
     std::erase_if(files, [](const auto& file) {
         const bool isRemark = file.first.find('/') == std::string::npos && !IsArchive(file.first);
         return isRemark || file.first.starts_with("placeholder/");
@@ -76,15 +90,20 @@ FileMap Pack(const fs::path& sources, const Bytes& key) {
 }
 
 int WriteFolder(const fs::path& folder, const FileMap& files) {
-    int changes = 0;
     fs::create_directories(folder);
-    std::set<fs::path> stale;
+    const bool isPackage = fs::exists(folder / FILE_LIST);
+    std::vector<fs::path> stale;
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
-        if (!entry.is_directory()) stale.insert(entry.path());
+        const fs::path& path = entry.path();
+        if (entry.is_directory() || files.contains(path.lexically_relative(folder))) continue;
+        if (!isPackage) throw SourceError(path, 0, "would be deleted, though it wasn't packed; is the folder right?");
+        stale.push_back(path);
     }
+    int changes = static_cast<int>(stale.size());
+    for (const fs::path& path : stale) fs::remove(path);
     for (const auto& [name, data] : files) {
         const fs::path path = folder / name;
-        if (stale.erase(path) > 0 && ReadFile(path) == data) continue;
+        if (fs::exists(path) && ReadFile(path) == data) continue;
         fs::create_directories(path.parent_path());
         std::ofstream stream(path, std::ios::binary);
         stream.write(reinterpret_cast<const char*>(data.data()), static_cast<std::streamsize>(data.size()));
@@ -92,8 +111,7 @@ int WriteFolder(const fs::path& folder, const FileMap& files) {
         if (!stream) throw SourceError(path, 0, "can't be written");
         changes++;
     }
-    for (const fs::path& path : stale) fs::remove(path);
-    return changes + static_cast<int>(stale.size());
+    return changes;
 }
 
 }  // namespace sorel::packer

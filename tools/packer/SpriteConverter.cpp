@@ -199,14 +199,20 @@ private:
     const ListedPicture& FindPicture(const LineReader& line, const std::string& name) {
         if (pictures_.empty()) ReadPictures();
         const auto picture = pictures_.find(name);
-        if (picture == pictures_.end()) line.Fail("img.inf doesn't list a picture \"" + name + "\"");
+        if (picture == pictures_.end()) {
+            const std::string packed = WithEnding(name, ".png");
+            line.Fail(ListName() + " doesn't list a picture \"" + name + "\"" +
+                      (pictures_.contains(packed) ? ", but \"" + packed + "\"" : ""));
+        }
         return picture->second;
     }
 
+    std::string ListName() const { return source_.beside->contains("img.txt") ? "img.txt" : "img.inf"; }
+
     void ReadPictures() {
-        const auto list = source_.beside->find("img.inf");
+        const auto list = source_.beside->find(ListName());
         if (list == source_.beside->end()) return;
-        for (const auto& [number, item] : ReadList(source_.path.parent_path() / "img.inf", list->second)) {
+        for (const auto& [number, item] : ReadList(source_.path.parent_path() / ListName(), list->second)) {
             ListedPicture picture{number, std::nullopt};
             const auto file = source_.beside->find(item.File());
             if (file != source_.beside->end()) {

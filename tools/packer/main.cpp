@@ -9,6 +9,7 @@
 #include "codec/Encrypter.h"
 #include "host/Settings.h"
 #include "packer/Packer.h"
+#include "packer/SourceError.h"
 #include "storage/JarInflater.h"
 
 using namespace sorel;
@@ -23,7 +24,11 @@ JarInflater Open(const std::string& file) {
         return JarInflater(data);
     } catch (const Exception&) {
         varnu::util::Encrypter::Decode(data, RecordKey());
+    }
+    try {
         return JarInflater(std::move(data));
+    } catch (const Exception&) {
+        throw packer::SourceError(file, 0, "is no archive, or was packed with another key");
     }
 }
 
