@@ -69,6 +69,16 @@ TEST_F(ResourceManagerTest, ListsGiveTheNumbersAndOptions) {
     EXPECT_THROW(other.Load(packer::WriteArchive(files)), FormatException);
 }
 
+TEST_F(ResourceManagerTest, AListPutsImagesIntoAtlases) {
+    files["img.inf"] = ToBytes("0\tred.png,@\n1\tblue.png,@3");
+    Load();
+    EXPECT_EQ(package.img[1]->ImageAtlasId(), 3);
+    EXPECT_TRUE(package.img[0]->PackedRegion() && package.img[1]->PackedRegion());
+    package.DrawSeb(painting.G(), 0, 0, 0, 0);
+    package.DrawSeb(painting.G(), 20, 0, 0, 1);
+    EXPECT_EQ(Colors({0, 7, 8, 29, 30, 37, 38}), "rr..bb.");
+}
+
 TEST_F(ResourceManagerTest, DrawsAnimationsByTheirNumber) {
     Load();
     ASSERT_EQ(package.seb.Length(), 3);
