@@ -10,7 +10,7 @@
 namespace sorel::gallery {
 namespace {
 
-constexpr int WIDTH = 240, HEIGHT = 190;
+constexpr int WIDTH = 240, HEIGHT = 186, TITLE = 20;
 
 const Language::TextRows ENGLISH_TEXTS = {
     {"完成", "Done"},
@@ -67,8 +67,11 @@ public:
     }
     void Draw(Graphics& g) override {
         g.Scale(200);
+        constexpr int BOTTOM = HEIGHT + TITLE;
+        g.DrawString("On the screen", 4, HEIGHT + 3, Graphics::ANCHOR_DEFAULT, Graphics::SILVER);
+        g.DrawString("Over an offscreen picture", 4, BOTTOM + HEIGHT + 3, Graphics::ANCHOR_DEFAULT, Graphics::SILVER);
         Scene(g, sprites_, frame_);
-        g.DrawImage(offscreen_->Image(), 0, HEIGHT + 10, 0, 0, WIDTH, HEIGHT);
+        g.DrawImage(offscreen_->Image(), 0, BOTTOM, 0, 0, WIDTH, HEIGHT);
     }
 
 private:

@@ -3,7 +3,6 @@
 #include "app/TestApplication.h"
 #include "gallery/Gallery.h"
 #include "gallery/SampleSprites.h"
-#include "graphics/Matrix.h"
 #include "graphics/sprite/Seb.h"
 #include "text/language/Language.h"
 #include "text/layout/Pictograph.h"
@@ -80,17 +79,6 @@ public:
                 TextLayout::Draw(g, NAMES[i], columns[i].first, y, 72, 30, INK, 4, columns[i].second | anchor, false);
             }
             y += 42;
-        }
-        // Smaller, and squeezed more in its height, where the text keeps its proportions.
-        const std::array<Matrix, 2> matrices = {Matrix::Scale(0.6F, 0.6F, 0, 0), Matrix::Scale(0.6F, 0.4F, 0, 0)};
-        for (size_t i = 0; i < matrices.size(); i++) {
-            const float x = 10 + static_cast<float>(i) * 116;
-            g.PushMatrix(matrices[i]);
-            g.BeginLocalCoordination(x, 350);
-            Box(g, 0, 0, 168, 48);
-            typed_.Draw(g, 0, 0);
-            g.EndLocalCoordination();
-            g.PopMatrix();
         }
     }
 

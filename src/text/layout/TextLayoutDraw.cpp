@@ -130,7 +130,8 @@ void TextLayout::ClipToBox(Graphics& g, float x, float y) const {
                     [](const TextBlock& block) { return block.isEmphasis || !block.textRubies.empty(); })) {
         top -= static_cast<float>(lineSpace_);
     }
-    g.ClipRect(x, top, width_, bottom - top, true);
+    const auto hanging = static_cast<float>(format_ ? font_.GetHeight() : 0);  // marks over the edge
+    g.ClipRect(x, top, width_ + hanging, bottom - top, true);
 }
 
 void TextLayout::DrawText(Graphics& g, const TextBlock& block, float x, float y, int count) const {

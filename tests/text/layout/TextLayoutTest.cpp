@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/TestApplication.h"
+#include "graphics/Matrix.h"
 #include "graphics/Painting.h"
 #include "graphics/sprite/Seb.h"
 #include "graphics/sprite/SebWriter.h"
@@ -191,6 +192,21 @@ TEST_F(JapaneseTextLayout, ScrolledLinesStayInTheBox) {
     EXPECT_TRUE(HasInk(painting, 4, 40, 12, 4));
     EXPECT_FALSE(HasInk(painting, 0, 0, 64, 16));
     EXPECT_FALSE(HasInk(painting, 0, 44, 64, 20));
+}
+
+TEST_F(JapaneseTextLayout, MatricesMoveTheRunsTogether) {
+    Painting painting;
+    for (const auto& [matrix, size] : {std::pair(Matrix::Scale(2, 2, 0, 0), 24),
+                                       std::pair(Matrix::Scale(1, 0.5F, 0, 0), 6)}) {  // never flat characters
+        host::Painter::GetInstance().BeginPicture({0, 0, 0, 1});
+        painting.G().PushMatrix(matrix);
+        TextLayout::Draw(painting.G(), "国<co=FFFF00>国</co>", 8, 8, Graphics::WHITE, 0, false);
+        painting.G().PopMatrix();
+        EXPECT_TRUE(HasInk(painting, 8, 8, size, size));
+        EXPECT_TRUE(HasInk(painting, 8 + size, 8, size, size));
+        EXPECT_FALSE(HasInk(painting, 8 + 2 * size, 0, 64 - 8 - 2 * size, 64));
+        EXPECT_FALSE(HasInk(painting, 0, 9 + size, 64, 64 - 9 - size));
+    }
 }
 
 TEST_F(JapaneseTextLayout, PicturesStandBetweenCharacters) {
