@@ -120,7 +120,7 @@ void Loop::Step(int frames) {
             s.Guard("The pointer's event", [&] { application.HostGui(event); });
         }
         s.Guard("The repaint", [&] { application.HostGui(GuiEvent::REPAINT); });
-        if (!drops) screen.Present(vsyncCount);
+        if (!drops) s.Guard("Showing the picture", [&] { screen.Present(vsyncCount); });
 
         s.Guard("The spare time", [&] { application.HostSpareTime(); });
         s.Pace(targetFrameRate);

@@ -162,9 +162,8 @@ void Screen::Present(int vsyncCount) {
     Picture();
     s.finished = s.picture;
     if (!TextEntry::Show()) s.Show(s.finished);
-    if (!s.screenshot.empty()) {
-        Files::Write(s.screenshot, Capture()->EncodePng());
-        s.screenshot.clear();
+    if (const std::string file = std::exchange(s.screenshot, {}); !file.empty()) {
+        Files::Write(file, Capture()->EncodePng());
     }
 }
 

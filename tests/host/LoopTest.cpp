@@ -12,6 +12,7 @@
 #include "host/Overlay.h"
 #include "host/Painter.h"
 #include "host/RenderTarget.h"
+#include "host/Screen.h"
 
 namespace sorel::host {
 namespace {
@@ -66,6 +67,15 @@ TEST_F(LoopTest, CallsComeInTheirOrderWhateverFails) {
               "update routine late camera-late before first second press paint spare "
               "update late camera-late before first second paint spare quit ");
     EXPECT_EQ(loop.Failures(), 2);
+}
+
+TEST_F(LoopTest, AScreenshotThatCantBeWrittenIsGivenUp) {
+    loop.Start(application);
+    Screen::GetInstance().SaveScreenshot("/dev/null/picture.png");
+    loop.Step(3);
+    loop.Step();
+    EXPECT_EQ(loop.Failures(), 4 + 1);  // its updates fail too
+    loop.Finish();
 }
 
 TEST_F(LoopTest, TimePassesAtTheAskedRate) {
