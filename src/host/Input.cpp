@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <cmath>
+
 #include "host/Clock.h"
 #include "host/Screen.h"
 #include "host/input/Fingers.h"
@@ -15,6 +17,7 @@ namespace {
 
 constexpr int64_t MOUSE = -1;  // as a finger's source
 constexpr float FULL_AXIS = 32767;
+constexpr float AXIS_AT_REST = 0.15f;  // a stick that nobody touches seldom reads exactly 0
 
 // The pad's buttons by place, so that a pad with other letters plays the same.
 int ToPadButton(int button) {
@@ -173,7 +176,7 @@ void Input::Handle(const SDL_Event& event) {
             if (s.receiver != nullptr && event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL) != 0) {
                 Paste();
             } else if (event.key.repeat == 0 || s.receiver != nullptr) {
-                KeyDown(ToHostKey(event.key.keysym.sym));
+                KeyDown(ToHostKey(event.key.keysym.sym, event.key.keysym.scancode));
             }
             break;
         case SDL_TEXTINPUT:
@@ -183,7 +186,7 @@ void Input::Handle(const SDL_Event& event) {
             if (s.receiver != nullptr) s.receiver->Compose(event.edit.text);
             break;
         case SDL_KEYUP:
-            KeyUp(ToHostKey(event.key.keysym.sym));
+            KeyUp(ToHostKey(event.key.keysym.sym, event.key.keysym.scancode));
             break;
         case SDL_MOUSEMOTION:
         case SDL_MOUSEBUTTONDOWN:
@@ -239,7 +242,8 @@ void Input::State::HandlePad(const SDL_Event& event) {
         case SDL_CONTROLLERAXISMOTION:
             // The window system counts the sticks and triggers in the same order.
             if (event.caxis.axis <= SDL_CONTROLLER_AXIS_TRIGGERRIGHT) {
-                axes[event.caxis.axis] = std::max(-1.0f, static_cast<float>(event.caxis.value) / FULL_AXIS);
+                const float value = std::max(-1.0f, static_cast<float>(event.caxis.value) / FULL_AXIS);
+                axes[event.caxis.axis] = std::abs(value) < AXIS_AT_REST ? 0 : value;
             }
             break;
         case SDL_CONTROLLERBUTTONDOWN:

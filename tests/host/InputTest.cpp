@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <SDL.h>
 #include <fmt/format.h>
 
 #include "host/Application.h"
@@ -133,6 +134,31 @@ TEST_F(LoopInput, AKeyThatWentDownAndUpBetweenTwoFramesIsHeldForOne) {
     EXPECT_EQ(key(HostKey::LEFT), "up");
     EXPECT_FALSE(input.Frame().AnyHeld());
     EXPECT_FALSE(input.Frame().IsHeld(-1) || input.Frame().IsHeld(100000));
+}
+
+TEST_F(LoopInput, AStickAtRestReadsAsZero) {
+    const auto push = [&](int value) {
+        SDL_Event event{};
+        event.type = SDL_CONTROLLERAXISMOTION;
+        event.caxis.axis = SDL_CONTROLLER_AXIS_LEFTX;
+        event.caxis.value = static_cast<int16_t>(value);
+        input.Handle(event);
+        Step();
+        return input.Frame().Axis("leftstick1horizontal");
+    };
+    EXPECT_EQ(push(-32768), -1);
+    EXPECT_EQ(push(-2500), 0);
+    EXPECT_EQ(push(32767), 1);
+}
+
+TEST_F(LoopInput, LettersCountByTheirPlaceWhereTheLayoutHasOthers) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = 0x44C;  // Cyrillic
+    event.key.keysym.scancode = SDL_SCANCODE_M;
+    input.Handle(event);
+    Step();
+    EXPECT_TRUE(input.Frame().IsHeld('m'));
 }
 
 TEST_F(LoopInput, WithoutMultiTouchOnlyTheFirstFingerCounts) {

@@ -1,6 +1,7 @@
 #include "host/input/SystemKeys.h"
 
 #include <SDL_keycode.h>
+#include <SDL_scancode.h>
 
 #include <utility>
 
@@ -36,13 +37,14 @@ constexpr std::pair<int32_t, int> KEYS[] = {
 
 }  // namespace
 
-int ToHostKey(int32_t systemKey) {
+int ToHostKey(int32_t systemKey, int place) {
     if (systemKey > 0 && systemKey <= HostKey::DELETE) return systemKey;
     if (systemKey >= SDLK_KP_1 && systemKey <= SDLK_KP_9) return HostKey::KEYPAD_0 + 1 + systemKey - SDLK_KP_1;
     if (systemKey >= SDLK_F1 && systemKey <= SDLK_F12) return HostKey::F1 + systemKey - SDLK_F1;
     for (const auto& [from, to] : KEYS) {
         if (from == systemKey) return to;
     }
+    if (place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z) return 'a' + place - SDL_SCANCODE_A;
     return HostKey::NONE;
 }
 
