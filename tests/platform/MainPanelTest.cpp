@@ -132,6 +132,19 @@ TEST_F(NamePanel, BlocksAWorkerUntilItIsAnswered) {
     EXPECT_EQ(warnings.size(), 1U);
 }
 
+TEST_F(NamePanel, OpensAgainFromItsOwnDelegate) {
+    host::TextEntry::Answer("first");
+    host::TextEntry::Answer("second");
+    const auto panel = MakeRef<MainPanel>("島の名前", "", 14, 2, std::nullopt);
+    const std::string name(100, 'n');  // too long to lie in the delegate itself
+    panel->Show(Canvas::GetInstance(), [this, name, &panel](const auto& first) {
+        panel->Show(Canvas::GetInstance(), [this](const auto& second) { *result += *second; });
+        result = name + *first;
+    });
+    app.Run(4);
+    EXPECT_EQ(result, std::string(100, 'n') + "first" + MARK + "second" + MARK);
+}
+
 // The window may be closed while somebody is typing: nothing of the panel outlives the application.
 TEST_F(NamePanel, MayStayOpenAtTheEnd) {
     const auto panel = MakeRef<MainPanel>("島の名前", "", 14, 2, std::nullopt);

@@ -142,7 +142,8 @@ void MainPanel::End(const std::optional<std::string>& result) {
     end_ = true;
     const Guard restore(
         [&] { bkCanvas_->SetSoftLabel(bkSoftLabels_[0], bkSoftLabels_[1], bkSoftLabels_[2], bkSoftLabels_[3]); });
-    if (onFinishMethod_) onFinishMethod_(result_);
+    const OnFinishMethod finish = onFinishMethod_;  // it may open the panel again, with another delegate
+    if (finish) finish(result_);
 }
 
 int MainPanel::Check(const std::string& entry) const {
