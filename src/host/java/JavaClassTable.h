@@ -16,7 +16,8 @@ public:
 
     template <class Body>
     JavaClassTable& Add(const std::string& method, Body body) {
-        JavaTable::Set(name_ + "#" + method, Wrap(body, &Body::operator()));
+        const std::string name = name_ + "#" + method;
+        JavaTable::Set(name, Wrap(name, body, &Body::operator()));
         return *this;
     }
 
@@ -31,9 +32,11 @@ private:
     };
 
     template <class Body, class Result, class... Args>
-    static JavaTable::Method Wrap(Body body, Result (Body::*)(Args...) const) {
-        return [body](const JavaArguments& arguments) -> JavaValue {
-            if (arguments.size() != sizeof...(Args)) throw JavaException("Wrong number of arguments.");
+    static JavaTable::Method Wrap(const std::string& name, Body body, Result (Body::*)(Args...) const) {
+        return [name, body](const JavaArguments& arguments) -> JavaValue {
+            if (arguments.size() != sizeof...(Args)) {
+                throw JavaException("Wrong number of arguments for the Java method " + name + ".");
+            }
             return [&]<size_t... I>(std::index_sequence<I...>)->JavaValue {
                 if constexpr (std::is_void_v<Result>) {
                     body(Taker<std::remove_cvref_t<Args>>::Take(arguments[I])...);
