@@ -142,7 +142,7 @@ void Input::SetMultiTouch(bool enabled) { state_->fingers.onlyOne = !enabled; }
 
 void Input::KeyDown(int key) {
     if (state_->receiver != nullptr) {
-        state_->receiver->KeyDown(key);
+        state_->receiver->KeyDown(key, false);
     } else {
         state_->keys.Change(key, true);
     }
@@ -172,13 +172,18 @@ void Input::Paste() {
 void Input::Handle(const SDL_Event& event) {
     State& s = *state_;
     switch (event.type) {
-        case SDL_KEYDOWN:
-            if (s.receiver != nullptr && event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL) != 0) {
+        case SDL_KEYDOWN: {
+            const int key = ToHostKey(event.key.keysym.sym, event.key.keysym.scancode);
+            const bool repeated = event.key.repeat != 0;
+            if (s.receiver == nullptr) {
+                if (!repeated) KeyDown(key);
+            } else if (key == 'v' && (event.key.keysym.mod & KMOD_CTRL) != 0) {
                 Paste();
-            } else if (event.key.repeat == 0 || s.receiver != nullptr) {
-                KeyDown(ToHostKey(event.key.keysym.sym, event.key.keysym.scancode));
+            } else {
+                s.receiver->KeyDown(key, repeated);
             }
             break;
+        }
         case SDL_TEXTINPUT:
             Type(event.text.text);
             break;

@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include "host/Application.h"
@@ -72,6 +73,21 @@ TEST_F(LoopEntry, TakesAllKeysWhileFramesGoOn) {
     input.KeyDown('x');
     loop.Step();
     EXPECT_TRUE(application.keySeen);
+}
+
+TEST_F(LoopEntry, AKeyThatIsStillHeldDoesntAnswerIt) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.repeat = 1;
+    for (const int key : {SDLK_BACKSPACE, SDLK_RETURN, SDLK_ESCAPE}) {
+        event.key.keysym.sym = key;
+        input.Handle(event);
+    }
+    loop.Step();
+    EXPECT_TRUE(application.result.empty());
+    input.KeyDown(HostKey::RETURN);
+    loop.Step();
+    EXPECT_EQ(application.result, R"("","")");  // but it edits
 }
 
 TEST_F(LoopEntry, ItsButtonsAreTouched) {

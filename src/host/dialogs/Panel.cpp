@@ -186,12 +186,13 @@ void Panel::Run() {
     }
 }
 
-void Panel::KeyDown(int key) {
+void Panel::KeyDown(int key, bool repeated) {
     if (field_ && !field_->Composed().empty()) return;  // the input method's
+    // The key that opened the box may still be held: it doesn't answer it.
     if (key == HostKey::RETURN || key == HostKey::KEYPAD_ENTER) {
-        pressed_ = 0;
+        if (!repeated) pressed_ = 0;
     } else if (key == HostKey::ESCAPE) {
-        pressed_ = static_cast<int>(buttons_.size()) - 1;
+        if (!repeated) pressed_ = static_cast<int>(buttons_.size()) - 1;
     } else if (field_) {
         field_->KeyDown(key);
     }

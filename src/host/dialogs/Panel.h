@@ -25,7 +25,7 @@ public:
     // Shows it until a button is pressed or the window is closed. No pass of the application runs meanwhile.
     void Run();
 
-    void KeyDown(int key) override;
+    void KeyDown(int key, bool repeated) override;
     void Type(std::string_view text) override;
     void Compose(std::string_view text) override;
     void Press(float x, float y) override;

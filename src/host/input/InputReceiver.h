@@ -8,7 +8,7 @@ namespace sorel::host {
 class InputReceiver {
 public:
     virtual ~InputReceiver() = default;
-    virtual void KeyDown(int key) = 0;  // again and again while it is held
+    virtual void KeyDown(int key, bool repeated) = 0;  // repeated again and again while it is held
     virtual void Type(std::string_view text) = 0;
     virtual void Compose(std::string_view text) = 0;  // what the input method hasn't settled yet
     virtual void Press(float x, float y) = 0;
