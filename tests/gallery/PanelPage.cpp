@@ -24,7 +24,7 @@ private:
                 "確認",
                 "ゲームを終了しますか？保存していない記録は失われます。\n\nA long English sentence keeps its "
                 "words whole where the lines break.",
-                {"はい", "いいえ"});
+                {"はい", "今後は表示しないでください"});
             const float middle = 320;
             panel.Press(middle, 510);
             panel.Draw();

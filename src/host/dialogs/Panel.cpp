@@ -47,6 +47,12 @@ void FillRect(float x, float y, float width, float height, const Color& color) {
     Painter::GetInstance().DrawQuads(corners, color);
 }
 
+// The largest size, up to the style's own, at which the text isn't wider.
+int SizeToFit(const std::string& text, TextStyle style, float width) {
+    while (style.size > SMALLEST_SIZE && style.Measure(text).x > width) style.size--;
+    return style.size;
+}
+
 void DrawCentred(const std::string& text, const TextStyle& style, float x, float y, float width, float height) {
     const Vec2 size = style.Measure(text);
     Painter::GetInstance().DrawLabel(text, style, x + (width - size.x) / 2, y + (height - size.y) / 2);
@@ -89,7 +95,7 @@ void Panel::LayOut() {
     const float rest =
         titleHeight + fieldHeight + scaled(BUTTON_HEIGHT + 2 * MARGIN) + (message_.empty() ? 0 : scaled(GAP));
     titleSize_ = static_cast<int>(scaled(TITLE_SIZE));
-    while (titleSize_ > SMALLEST_SIZE && TitleStyle().Measure(title_).x > scaled(BOX_WIDTH - MARGIN)) titleSize_--;
+    titleSize_ = SizeToFit(title_, TitleStyle(), scaled(BOX_WIDTH - MARGIN));
     // A long message gets smaller letters, and what still doesn't fit is left out.
     size_t room = 0;
     for (textSize_ = static_cast<int>(scaled(TEXT_SIZE));; textSize_--) {
@@ -112,7 +118,9 @@ void Panel::LayOut() {
     buttonBoxes_.clear();
     const auto count = static_cast<float>(buttons_.size());
     const float buttonWidth = (inside - (count - 1) * scaled(GAP)) / count;
+    buttonSize_ = static_cast<int>(scaled(TEXT_SIZE));
     for (size_t i = 0; i < buttons_.size(); i++) {
+        buttonSize_ = SizeToFit(buttons_[i], {.size = buttonSize_}, buttonWidth - scaled(GAP));
         const float x = left + static_cast<float>(i) * (buttonWidth + scaled(GAP));
         buttonBoxes_.push_back({x, buttonTop, buttonWidth, scaled(BUTTON_HEIGHT)});
     }
@@ -137,8 +145,7 @@ void Panel::Draw() const {
     for (size_t i = 0; i < buttons_.size(); i++) {
         const Box& box = buttonBoxes_[i];
         FillRect(box.x, box.y, box.width, box.height, static_cast<int>(i) == touched_ ? ACCENT_DARK : ACCENT);
-        DrawCentred(buttons_[i], {.size = static_cast<int>(TEXT_SIZE * scale_), .color = WHITE}, box.x, box.y,
-                    box.width, box.height);
+        DrawCentred(buttons_[i], {.size = buttonSize_, .color = WHITE}, box.x, box.y, box.width, box.height);
     }
 }
 

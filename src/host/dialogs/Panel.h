@@ -50,6 +50,7 @@ private:
     float scale_ = 1;
     int titleSize_ = 0;
     int textSize_ = 0;
+    int buttonSize_ = 0;
     std::vector<std::string> lines_;
     Box box_{};
     Box fieldBox_{};
