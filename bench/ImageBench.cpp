@@ -2,12 +2,11 @@
 
 #include <array>
 
+#include "Pictures.h"
 #include "graphics/Graphics.h"
 #include "graphics/Image.h"
 #include "host/HostMaterial.h"
 #include "host/Painter.h"
-#include "host/RenderTarget.h"
-#include "host/Texture2D.h"
 
 // What the drawing context adds to a frame of pictures: out of many textures, in runs of the same one, every third
 // picture mirrored.
@@ -37,21 +36,10 @@ std::vector<Ref<Image>> MakeImages() {
     return images;
 }
 
-template <class Draw>
-void Measure(benchmark::State& state, Draw draw) {
-    Painter& painter = Painter::GetInstance();
-    host::Texture2D pixel(1, 1);
-    for (auto _ : state) {
-        painter.BeginPicture({0, 0, 0, 1});
-        draw(painter);
-        painter.Target().ReadPixels(0, 0, 1, 1, pixel);  // waits until all is drawn
-    }
-}
-
 void Context(benchmark::State& state) {
     const std::vector<Ref<Image>> images = MakeImages();
     Graphics g;
-    Measure(state, [&](Painter&) {
+    MeasurePictures(state, [&](Painter&) {
         g.ResetRender();
         for (int i = 0; i < PIECES; i++) {
             const Piece piece = PieceOf(i);
@@ -66,7 +54,7 @@ void Straight(benchmark::State& state) {
     const std::vector<Ref<Image>> images = MakeImages();
     host::HostMaterial material;
     material.shader = MakeRef<const host::Shader>("Bench", host::Shader::Rules{.texture = true, .vertexColor = false});
-    Measure(state, [&](Painter& painter) {
+    MeasurePictures(state, [&](Painter& painter) {
         for (int i = 0; i < PIECES; i++) {
             const Piece piece = PieceOf(i);
             const float top = HEIGHT - piece.y;

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "Pictures.h"
 #include "host/Painter.h"
 #include "host/RenderTarget.h"
 #include "host/Screen.h"
@@ -36,7 +37,6 @@ Texture2D::Pixel PixelOf(int texture, int x, int y) {
 }
 
 void Ours(benchmark::State& state) {
-    Painter& painter = Painter::GetInstance();
     std::vector<Ref<Texture>> textures;
     for (int i = 0; i < TEXTURES; i++) {
         auto texture = MakeRef<Texture2D>(TEXTURE_SIZE, TEXTURE_SIZE);
@@ -45,17 +45,14 @@ void Ours(benchmark::State& state) {
         }
         textures.push_back(texture);
     }
-    Texture2D pixel(1, 1);
-    for (auto _ : state) {
-        painter.BeginPicture({0, 0, 0, 1});
+    MeasurePictures(state, [&](Painter& painter) {
         for (int i = 0; i < PICTURES; i++) {
             const Place place = PlaceOf(i);
             const float u = static_cast<float>(place.u) / TEXTURE_SIZE, v = static_cast<float>(place.v) / TEXTURE_SIZE;
             painter.DrawTexture(textures[place.texture], static_cast<float>(place.x), static_cast<float>(place.y), SIZE,
                                 SIZE, u, v, PART, PART, true);
         }
-        painter.Target().ReadPixels(0, 0, 1, 1, pixel);  // waits until all is drawn
-    }
+    });
 }
 BENCHMARK(Ours)->Name("Quads/ours")->Unit(benchmark::kMillisecond);
 

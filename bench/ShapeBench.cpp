@@ -2,11 +2,10 @@
 
 #include <array>
 
+#include "Pictures.h"
 #include "graphics/Graphics.h"
 #include "host/HostMaterial.h"
 #include "host/Painter.h"
-#include "host/RenderTarget.h"
-#include "host/Texture2D.h"
 
 // What the drawing context adds: rectangles in the colours of a busy screen, through the context with its modes,
 // passes and materials, and straight to the painter.
@@ -27,20 +26,9 @@ Shape ShapeOf(int i) {
             Graphics::GetColorOfRGB(i % 256, i / 8 % 256, 128, i % 5 == 0 ? 128 : 255)};
 }
 
-template <class Draw>
-void Measure(benchmark::State& state, Draw draw) {
-    Painter& painter = Painter::GetInstance();
-    host::Texture2D pixel(1, 1);
-    for (auto _ : state) {
-        painter.BeginPicture({0, 0, 0, 1});
-        draw(painter);
-        painter.Target().ReadPixels(0, 0, 1, 1, pixel);  // waits until all is drawn
-    }
-}
-
 void Context(benchmark::State& state) {
     Graphics g;
-    Measure(state, [&](Painter&) {
+    MeasurePictures(state, [&](Painter&) {
         g.ResetRender();
         for (int i = 0; i < SHAPES; i++) {
             const Shape shape = ShapeOf(i);
@@ -53,7 +41,7 @@ BENCHMARK(Context)->Name("Shapes/ours")->Unit(benchmark::kMillisecond);
 void Straight(benchmark::State& state) {
     host::HostMaterial material;
     material.shader = MakeRef<const host::Shader>("Bench", host::Shader::Rules());
-    Measure(state, [&](Painter& painter) {
+    MeasurePictures(state, [&](Painter& painter) {
         for (int i = 0; i < SHAPES; i++) {
             const Shape shape = ShapeOf(i);
             const float top = HEIGHT - shape.y;

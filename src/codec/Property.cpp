@@ -134,23 +134,6 @@ void Property::ToByteArray(OutputStream& stream) const {
     }
 }
 
-int Property::Size(int type) const {
-    switch (type) {
-        case TYPE_PRO:
-            return pros.Length();
-        case TYPE_INT:
-            return ints.Length();
-        case TYPE_LNG:
-            return lngs.Length();
-        case TYPE_STR:
-            return strs.Length();
-        case TYPE_BIN:
-            return bins.Length();
-        default:
-            return 0;
-    }
-}
-
 void Property::Write(OutputStream& stream, int type) const {
     if (type == TYPE_PRO) {
         for (const Property& child : pros) {

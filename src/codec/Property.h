@@ -38,8 +38,8 @@ public:
     void ToByteArray(java::io::OutputStream& stream) const;
     Property ToProperty() const override { return *this; }
 
-    int Size(int type) const;  // 0 for an absent section and an unknown type
-    void DisposeBin();         // empties the byte blocks; the section keeps its length
+    int Size(int type) const { return SizeOf(*this, type); }  // 0 for an absent section and an unknown type
+    void DisposeBin();                                        // empties the byte blocks; the section keeps its length
 
 private:
     void Load(java::io::InputStream& stream, int depth, bool mayEndEarly);

@@ -41,6 +41,14 @@ public:
 
     static int GetTypeNum() { return TYPE_END; }
     static const char* GetTypeTag(int type);  // null for an unknown type
+
+protected:
+    template <class Bag>
+    static int SizeOf(const Bag& bag, int type) {
+        const int sizes[TYPE_END] = {bag.pros.Length(), bag.ints.Length(), bag.lngs.Length(), bag.strs.Length(),
+                                     bag.bins.Length()};
+        return type >= 0 && type < TYPE_END ? sizes[type] : 0;
+    }
 };
 
 }  // namespace sorel::varnu::util
@@ -48,4 +56,4 @@ public:
 namespace sorel {
 using varnu::util::PropertyBase;
 using varnu::util::Section;
-}
+}  // namespace sorel

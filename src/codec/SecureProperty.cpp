@@ -45,23 +45,6 @@ void SecureProperty::Load(java::io::InputStream& stream) {
 Bytes SecureProperty::ToByteArray() const { return ToProperty().ToByteArray(); }
 void SecureProperty::ToByteArray(java::io::OutputStream& stream) const { ToProperty().ToByteArray(stream); }
 
-int SecureProperty::Size(int type) const {
-    switch (type) {
-        case TYPE_PRO:
-            return pros.Length();
-        case TYPE_INT:
-            return ints.Length();
-        case TYPE_LNG:
-            return lngs.Length();
-        case TYPE_STR:
-            return strs.Length();
-        case TYPE_BIN:
-            return bins.Length();
-        default:
-            return 0;
-    }
-}
-
 void SecureProperty::DisposeBin() {
     for (std::optional<Bytes>& block : bins) block = Bytes();
 }
