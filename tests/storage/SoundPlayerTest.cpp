@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "host/Clock.h"
+#include "storage/ResourceManager.h"
 #include "storage/Sandbox.h"
 #include "storage/SoundOGG.h"
 #include "storage/SoundPlayer.h"
@@ -110,6 +111,19 @@ TEST_F(SoundPlayerTest, OnlyLoopingSoundsStayInThePlayingList) {
     player.StopAll();
     EXPECT_TRUE(player.GetPlayingList().empty());
     EXPECT_EQ(music->GetState(), SoundBase::PAUSED);
+}
+
+TEST_F(SoundPlayerTest, AFolderOfSoundsIsAPackage) {
+    host::Clock::UseVirtual();
+    sandbox.Source("Data/sound/jump.wav", Tone(0.3F));
+    sandbox.Source("Data/sound/snd.txt", "2\tjump.ogg");
+    sandbox.Pack();
+    ResourceManager package;
+    package.Load("sound");
+    player.Play(*package.sound[2]);
+    EXPECT_EQ(package.sound[2]->GetState(), SoundBase::PLAYING);
+    package.Dispose();
+    EXPECT_EQ(player.GetPort(SoundBase::NORM_PRIORITY), 0);
 }
 
 // On the real clock, with the device that the machine has, or none.
