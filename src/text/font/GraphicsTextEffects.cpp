@@ -22,10 +22,15 @@ using Offset = std::array<float, 2>;
 constexpr std::array<Offset, 8> OUTLINE = {{{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}}};
 constexpr std::array<Offset, 3> SHADOW = {{{1, 0}, {0, 1}, {1, 1}}};
 
-// Ring by ring, from the inside out. They lie whole pixels apart, so that an outline is as wide on every side.
+// Ring by ring, from the inside out. They lie whole pixels apart, so that an outline is as wide on every side. The
+// glyphs of buttons have colours of their own and no copies.
 template <size_t N, class Draw>
 void DrawCopies(Graphics& g, const std::array<Offset, N>& offsets, int rings, int color, Draw draw) {
-    const Guard restore([&, before = g.GetColor()] { g.SetColor(before); });
+    const Guard restore([&, before = g.GetColor(), buttons = TextLayout::IsButtonVisible()] {
+        TextLayout::SetButtonVisible(buttons);
+        g.SetColor(before);
+    });
+    TextLayout::SetButtonVisible(false);
     g.SetColor(color);
     const float scale = g.GetFont().GetDrawingScale() / 100;
     for (int ring = 1; ring <= rings; ring++) {
@@ -100,7 +105,8 @@ float DrawBoxOver(Graphics& g, const std::array<Offset, N>& offsets, const TextF
 }
 
 float GetWidth(const Font& font, const std::string& text) {
-    return static_cast<float>(text.find('<') == std::string::npos ? font.StringWidth(text) : font.StringWidth2(text));
+    const bool hasTags = (*ShownText(text)).find('<') != std::string::npos;
+    return static_cast<float>(hasTags ? font.StringWidth2(text) : font.StringWidth(text));
 }
 
 // The pixels of a dense screen are too fine for one more ring.

@@ -6,8 +6,7 @@
 
 namespace sorel::varnu::ui {
 
-LocalizedFont::LocalizedFont(Font& font, const TextFormat& format)
-    : font_(font), format_(format), size_(font.GetSize()), usePreset_(font.UsePreset()) {
+LocalizedFont::LocalizedFont(Font& font, const TextFormat& format) : font_(font), before_(font), format_(format) {
     if (Language::Japanese()) return;
     if (format.GetFont() != -1) {
         font.SetSize(format.GetFont());
@@ -25,7 +24,7 @@ LocalizedFont::LocalizedFont(Font& font, const TextFormat& format)
 LocalizedFont::~LocalizedFont() {
     if (!isFixed_) return;
     Font::PopLocalizeSetting();
-    font_.SetSize(size_, usePreset_);
+    font_ = before_;
 }
 
 void LocalizedFont::Place(float& x, float& y, int& anchor) const {

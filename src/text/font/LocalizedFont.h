@@ -24,9 +24,8 @@ public:
 
 private:
     Font& font_;
+    const Font before_;
     const TextFormat& format_;
-    const int size_;
-    const bool usePreset_;
     bool isFixed_ = false;
     float drop_ = 0;
 };

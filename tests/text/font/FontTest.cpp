@@ -3,10 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "app/TestApplication.h"
+#include "base/Config.h"
 #include "base/JThread.h"
 #include "graphics/Graphics.h"
+#include "text/font/LocalizedFont.h"
 #include "text/font/TextContents.h"
 #include "text/font/TextFormat.h"
+#include "text/language/Language.h"
 
 namespace sorel {
 namespace {
@@ -29,11 +32,15 @@ TEST(Font, PresetsAndPixels) {
 }
 
 TEST(Font, AHeightHoldsWhateverTheFontScale) {
+    Config::LANGUAGE = Language::ENGLISH;
+    const TextFormat format("24");
     for (const int percent : {70, 85, 100, 130}) {
         Font::SetScale(percent);
         for (int height = 3; height < 60; height++) {
             Font font;
             font.SetHeight(height);
+            EXPECT_EQ(font.GetHeight(), height);
+            { const varnu::ui::LocalizedFont localized(font, format); }
             EXPECT_EQ(font.GetHeight(), height);
         }
     }
