@@ -3,6 +3,7 @@
 #include <random>
 
 #include "text/SampleLanguages.h"
+#include "text/font/Font.h"
 
 namespace sorel {
 namespace {
@@ -79,6 +80,17 @@ TEST_F(LanguagePack, ItsHeaderTellsCodeFoldersAndScale) {
         EXPECT_EQ(Language::GetLanguagePackFolders(), c.folders);
         EXPECT_EQ(Language::IsShortWords(), c.shortWords) << c.pack;
     }
+}
+
+TEST_F(LanguagePack, LongTextsMakeItsLettersSmaller) {
+    const std::string pack = "#2,Il était une fois un forgeron qui vivait sur une toute petite île.\n";
+    ASSERT_TRUE(Load(pack));
+    const int scale = Font::GetScale();
+    EXPECT_GT(scale, 75);
+    EXPECT_LT(scale, 96);
+    ASSERT_TRUE(Load("@scale,40\n"));
+    ASSERT_TRUE(Load(pack));
+    EXPECT_EQ(Font::GetScale(), scale);  // whatever was chosen before
 }
 
 TEST_F(LanguagePack, ABrokenOneChangesNothing) {

@@ -41,7 +41,7 @@ LangPackRecord::Texts Cut(const std::string& line, const std::string& separator)
 // A separator within a translation would shift everything behind it.
 std::string ToSegment(const std::string& translation, const LangPackFormat& format) {
     std::string text = StringUtil::Replace(translation, format.LineCode, " ");
-    for (size_t at = 0; (at = FindSeparator(text, format.SegCode, at)) != std::string::npos;) {
+    for (size_t at = 0; (at = FindSeparator(text, format.SegCode, at)) != std::string::npos; at++) {
         text.replace(at, format.SegCode.size(), " ");
     }
     return text;

@@ -5,6 +5,7 @@
 #include "app/Dialog.h"
 #include "base/Config.h"
 #include "base/Log.h"
+#include "base/StringEx.h"
 #include "base/StringUtil.h"
 #include "base/Text.h"
 #include "storage/JarInflater.h"
@@ -30,7 +31,8 @@ bool IsBuiltIn(const std::string& file) { return file == Language::VARNU_JAPANES
 
 bool IsPackName(const std::string& name) {
     const size_t size = name.size();
-    return size > 4 && name.ends_with(".csv") && std::all_of(name.begin(), name.end() - 4, [](char c) {
+    return size > 4 && StringEx::ToLowerCase(name).ends_with(".csv") &&
+           std::all_of(name.begin(), name.end() - 4, [](char c) {
                return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' ||
                       c == '-' || c == '(' || c == ')';
            });

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "base/Log.h"
+#include "base/Guard.h"
 #include "base/Numbers.h"
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
@@ -66,6 +66,9 @@ int MeasureScale(const LangPackTemplate& records) {
         if (length >= 50 && length < 200) candidates.push_back(record);
     }
 
+    // At the scale of the language before, widths would come out a little different.
+    const Guard restore([before = ui::Font::GetScale()] { ui::Font::SetScale(before); });
+    ui::Font::SetScale(100);
     const ui::Font font;
     const auto width = [&](const std::string& text) { return font.StringWidth(ui::TextLayout::RemoveTag(text)); };
     const size_t step = std::max<size_t>(candidates.size() / 20, 1);

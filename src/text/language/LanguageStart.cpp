@@ -60,7 +60,7 @@ LanguageConfig::Settings SettingsOf(const std::string& code) {
 std::vector<PackEntry> ReadPackEntries(const JarInflater& archive) {
     std::vector<PackEntry> entries;
     for (const std::string& name : archive.GetFiles()) {
-        if (name.find('/') != std::string::npos || !name.ends_with(".csv")) continue;
+        if (name.find('/') != std::string::npos || !StringEx::ToLowerCase(name).ends_with(".csv")) continue;
         const Language::LanguagePackInfo info = Language::GetLanguagePackInfo(archive.GetData(name).value());
         const auto twin = std::find_if(entries.begin(), entries.end(), [&](const PackEntry& e) {
             return e.title == info.Title && e.code == info.Code;
