@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <vector>
+
 #include "Pixels.h"
 #include "host/HostMaterial.h"
 #include "host/HostMesh.h"
@@ -60,6 +62,15 @@ TEST_F(PainterTest, CoversExactlyThePixelsWhoseCentresLieInside) {
     Fill(Plain(), Box(3, 4, 5, 2), {1, 1, 1, 1});
     const Picture picture = Read();
     EXPECT_EQ(picture.Bounds(), (Picture::Box{3, 26, 5, 2}));
+}
+
+TEST_F(PainterTest, ThousandsOfQuadsComeAfterAHugeFigure) {
+    painter.SetPass(Plain());
+    painter.DrawTriangles(std::vector<Vec3>(90'000), {1, 1, 1, 1});
+    painter.Flush();
+    for (int i = 0; i < 20'000; i++) painter.DrawQuads(Box(0, 0, 1, 1), {1, 1, 1, 1});
+    painter.DrawQuads(Box(9, 9, 1, 1), {1, 1, 1, 1});
+    EXPECT_EQ(Read().Bounds(), (Picture::Box{0, 22, 10, 10}));
 }
 
 TEST_F(PainterTest, TexturesStandUprightAndChangeOnlyWhatIsDrawnLater) {

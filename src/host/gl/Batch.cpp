@@ -93,7 +93,7 @@ void Batch::DescribeVertices() {
 }
 
 Vertex* Batch::Add(const Pass& pass, Shape shape, int count) {
-    if (vertexCount_ + count + 3 > static_cast<int>(vertices_.size())) {
+    if (vertexCount_ + count + 3 > MAX_VERTICES) {
         Flush();
         if (count > static_cast<int>(vertices_.size())) vertices_.resize(count);
     }
