@@ -119,8 +119,12 @@ void Canvas::ReadInput() {
         if (Config::JOYSTICK_ENABLE) ReadJoystickKeys(keypad);
     }
 
-    const float zoom = ZoomInput(input, Config::JOYSTICK_ENABLE ? GetJoystickAxis(JOYSTICK_INDEX_StickRUp) : 0);
-    onMousePinch_->Update(zoom != 0 && GetMouseWheelMode() == 2 ? zoom : 0);
+    if (input.Touches().empty()) {
+        const float zoom = ZoomInput(input, Config::JOYSTICK_ENABLE ? GetJoystickAxis(JOYSTICK_INDEX_StickRUp) : 0);
+        onMousePinch_->Update(zoom != 0 && GetMouseWheelMode() == 2 ? zoom : 0);
+    } else {
+        onMousePinch_->GiveWay();
+    }
     CurrentKeypad().DecideKeyState();
 }
 

@@ -5,6 +5,8 @@
 
 #include "app/Canvas.h"
 #include "app/MotionEvent.h"
+#include "app/SurfaceBase.h"
+#include "app/SurfaceManagerBase.h"
 #include "host/Clock.h"
 #include "host/Screen.h"
 
@@ -41,6 +43,14 @@ void WheelPinch::Update(float zoom) {
     x1_ = std::max(x0_, x1_ + move);
     Send(MotionEvent::ACTION_MOVE);
     lastMove_ = now;
+}
+
+void WheelPinch::GiveWay() {
+    if (!runs_) return;
+    runs_ = false;
+    if (const Ptr<SurfaceManagerBase> surfaces = canvas_.GetSurfaceManager()) {
+        for (const Ref<SurfaceBase>& surface : surfaces->GetSurfaceList()) surface->ForgetTouches();
+    }
 }
 
 void WheelPinch::Send(int action) {

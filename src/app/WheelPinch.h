@@ -13,6 +13,7 @@ public:
     explicit WheelPinch(Canvas& canvas) : canvas_(canvas) {}
 
     void Update(float zoom);  // once a frame; below 0 spreads the fingers, less than half a step is none
+    void GiveWay();           // real fingers came: these two are gone, without an event
 
 private:
     void Send(int action);

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "TestApplication.h"
+#include "Touching.h"
 #include "app/MotionEvent.h"
 #include "host/Clock.h"
 #include "host/Input.h"
@@ -13,8 +14,10 @@ namespace {
 // A surface that writes down the pointer events as they arrive: the action, then each finger with its place.
 struct ListeningSurfaces : TestSurfaces {
     struct Listener : GameView {
-        std::string log;
+        std::string log, events;
+        void OnTouchEvent(TouchEvent& event) override { events += TraceSurface::Describe(event) + " "; }
         void OnReceiveTouchEvent(const MotionEvent& event) override {
+            GameView::OnReceiveTouchEvent(event);
             log += fmt::format("{}{}", log.empty() ? "" : " ", event.GetAction());
             for (int i = 0; i < event.GetPointerCount(); i++) {
                 log += fmt::format(":{}@{},{}", event.GetPointerId(i), event.GetX(i), event.GetY(i));
@@ -78,6 +81,23 @@ TEST_F(CanvasTouch, AWheelStepIsAPinchOfTwoFingers) {
     EXPECT_EQ(Frame(2), "262:0@240,427:1@360,427");
     input.KeyDown('-');
     EXPECT_EQ(Frame(), "0:0@115,427 261:0@115,427:1@365,427 2:0@115,427:1@360,427");
+}
+
+TEST_F(CanvasTouch, AFingerRightAfterTheWheelClicksAndDrags) {
+    const auto form = MakeRef<TraceForm>("b");
+    form->draw = [this](Graphics&) { surfaces->listener->AddTouchComponent(1, 0, 0, 480, 854, 0, nullptr); };
+    surfaces->listener->SetSize(480, 854);
+    app.forms.Push(form);
+    Frame(3);
+    input.Wheel(1);
+    Frame(2);
+    surfaces->listener->events.clear();
+    input.TouchDown(0, 100, 50);
+    EXPECT_EQ(Frame(30), "0:0@100,50") << "The wheel's second finger isn't lifted under the first real one.";
+    input.TouchUp(0);
+    Frame(2);
+    EXPECT_NE(surfaces->listener->events.find("ENTER1 ON1 DOWN1 "), std::string::npos) << surfaces->listener->events;
+    EXPECT_TRUE(surfaces->listener->events.ends_with("ON1 CLICK1 UP1 LEAVE1 LOST1 ")) << surfaces->listener->events;
 }
 
 TEST_F(CanvasTouch, AfterAChangeOfFormsHeldFingersHaveToLiftFirst) {
