@@ -1,4 +1,3 @@
-#include "host/Dialogs.h"
 #include "host/Preferences.h"
 #include "host/java/JavaClassTable.h"
 
@@ -6,7 +5,7 @@ namespace sorel::host {
 
 void AddPluginConfig() {
     JavaClassTable("varnu.android.plugin.Config")
-        .Add("init", [](int language, bool) { Dialogs::SetJapanese(language == 0); })
+        .Add("init", [](int, bool) {})
         .Add("finish", [] { Preferences::GetInstance().Save(); })
         .Add("CLOCK_RECEIVER_ENABLE", [](bool) {});
 }

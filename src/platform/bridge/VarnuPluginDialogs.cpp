@@ -2,8 +2,10 @@
 
 #include "base/Config.h"
 #include "base/Log.h"
+#include "host/Dialogs.h"
 #include "platform/bridge/JavaCall.h"
 #include "platform/bridge/StringUtil.h"
+#include "text/language/Language.h"
 
 namespace sorel::varnu::native {
 namespace {
@@ -27,6 +29,7 @@ int VarnuPlugin::ShowDialog(int type, const std::string& title, const std::strin
     return OnUiThread([&] {
         InterruptFrames();
         if (Config::GUI_DIALOG) return -1;
+        host::Dialogs::SetJapanese(Language::Japanese());  // the player may have changed it since the start
         return host::JavaTable::CallStatic<int>(UTILITY, "showDialog", type, title, msg, buttons);
     });
 }
