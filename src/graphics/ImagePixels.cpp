@@ -37,7 +37,8 @@ struct Block {
     }
 
     void Check(size_t length) const {
-        if (length < size) ThrowIndexOutOfRange(static_cast<long long>(size) - 1, static_cast<long long>(length));
+        if (length < size || length < off)
+            ThrowIndexOutOfRange(static_cast<long long>(size) - 1, static_cast<long long>(length));
     }
     // For each row its place in the texture, and that of its first pixel in the array.
     template <class Handle>

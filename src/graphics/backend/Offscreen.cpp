@@ -126,7 +126,7 @@ int Offscreen::Width() const { return image_->Width(); }
 int Offscreen::Height() const { return image_->Height(); }
 
 int Offscreen::AdjustDensity(int width, int height, int density) {
-    const int most = std::min(host::RenderTarget::MaxSize(), MAX_SIDE);
+    static const int most = std::min(host::RenderTarget::MaxSize(), MAX_SIDE);
     int fitting = density;
     while (fitting > 1 && std::max(width, height) * fitting > most) fitting--;
     static bool warned = false;
