@@ -117,12 +117,15 @@ private:
     }
 
     void Add(const Tag& tag, const std::string& parameter) {
-        if (tag.kind == Kind::PageBreak) return AddPageBreak();
+        if (tag.kind == Kind::PageBreak) {
+            turnsPage_ = !items_.empty();
+            return;
+        }
         if (tag.parameter == Parameter::Particle) {
             for (const char32_t character : ToParticle(parameter, last_)) Add(character);
             return;
         }
-        EndPage();
+        if (turnsPage_) TurnPage(true);
         MarkupItem& item = items_.emplace_back(MarkupItem{.kind = tag.kind});
         if (tag.parameter == Parameter::Number) item.value = ParseNumber(parameter).value_or(0);
         if (tag.parameter == Parameter::Color) item.value = ToColor(parameter);
@@ -132,22 +135,23 @@ private:
     }
 
     void Add(char32_t character) {
-        if (character != U'\n') EndPage();
+        if (turnsPage_) TurnPage(character != U'\n');
         items_.push_back({.character = character});
         last_ = character;
     }
 
-    void AddPageBreak() {
-        if (items_.empty() || items_.back().kind == Kind::PageBreak) return;
-        if (last_ != U'\n') Add(U'\n');
+    // Waits for what stands on the new page: a text doesn't end with an empty one.
+    void TurnPage(bool addsLine) {
+        turnsPage_ = false;
+        if (last_ != U'\n') items_.push_back({.character = U'\n'});
         items_.push_back({.kind = Kind::PageBreak});
-    }
-    void EndPage() {
-        if (!items_.empty() && items_.back().kind == Kind::PageBreak) items_.push_back({.character = U'\n'});
+        if (addsLine) items_.push_back({.character = U'\n'});
+        last_ = U'\n';
     }
 
     std::vector<MarkupItem> items_;
     char32_t last_ = 0;  // character
+    bool turnsPage_ = false;
 };
 
 }  // namespace

@@ -357,8 +357,8 @@ void TextLayout::LayOut() {
     for (const TextBlock& block : textBlocks_) {
         length_ += block.length;
         const float bottom = block.y + static_cast<float>(block.font.GetHeight());
-        overArea_ |= !autoScale_ &&
-                     ((width_ >= 0 && block.x + block.width > width_ + ROUNDING) || (height_ >= 0 && bottom > height_));
+        overArea_ |= !autoScale_ && width_ >= 0 &&
+                     (block.x + block.width > width_ + ROUNDING || (height_ >= 0 && bottom > height_));
     }
     if (Language::Japanese()) PlaceRubies();
 }

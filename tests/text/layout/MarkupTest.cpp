@@ -57,7 +57,7 @@ TEST(Markup, PagesBreakBetweenLines) {
     for (const auto& [text, items] : std::vector<Case>{
              {"a<ff>b", "a/[page]/b"},
              {"a<br><FF><br>b", "a/[page]/b"},
-             {"<ff>a<ff><ff>b<ff>", "a/[page]/b/[page]"},
+             {"<ff>a<ff><ff>b<ff>", "a/[page]/b"},
          }) {
         EXPECT_EQ(Show(ParseMarkup(text)), items) << text;
     }

@@ -192,6 +192,11 @@ TEST_F(JapaneseTextLayout, ScrolledLinesStayInTheBox) {
     EXPECT_TRUE(HasInk(painting, 4, 40, 12, 4));
     EXPECT_FALSE(HasInk(painting, 0, 0, 64, 16));
     EXPECT_FALSE(HasInk(painting, 0, 44, 64, 20));
+
+    host::Painter::GetInstance().BeginPicture({0, 0, 0, 1});
+    SetText(layout, -1, 28, layout.GetText());
+    layout.Draw(painting.G(), 4, 16, 24);
+    EXPECT_TRUE(HasInk(painting, 4, 24, 12, 12)) << "a box may be open to the right";
 }
 
 TEST_F(JapaneseTextLayout, MatricesMoveTheRunsTogether) {
