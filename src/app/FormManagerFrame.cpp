@@ -301,12 +301,21 @@ void FormManagerBase::CallInOrOut(int index, int mode) {
         true);
     if (!form) return;
     bool complete;
-    {
-        const Guard end([&] { ui::IApplication::RunOnUiThread([this] { currentForm_ = nullptr; }, false); });
+    try {
         complete = DoMethod(*form, mode == MODE_INIT ? CallMethodType::Init : CallMethodType::Finish);
+    } catch (const std::exception&) {
+        ui::IApplication::RunOnUiThread(
+            [&] {
+                currentForm_ = nullptr;
+                // Who fails to finish leaves all the same: it would fail again in every frame.
+                if (mode == MODE_FINISH) formStack_.RemoveElement(form);
+            },
+            true);
+        throw;
     }
     ui::IApplication::RunOnUiThread(
         [&] {
+            currentForm_ = nullptr;
             if (!complete) WarnOnce(*form, mode == MODE_INIT ? "Init" : "Finish");
             if (complete && form->formProcMode_ == mode) {
                 if (mode == MODE_INIT) {

@@ -75,6 +75,16 @@ TEST_F(FormManager, AnIncompleteFinishIsAskedAgainAndDoesNotComeBackToLife) {
     EXPECT_EQ(Frame(), "a.Update");
 }
 
+TEST_F(FormManager, AFailingFinishFailsOnce) {
+    forms.Push(b);
+    Frame();
+    b->finish = []() -> bool { throw FormatException("broken"); };
+    b->Pop();
+    EXPECT_THROW(forms.Execute(), FormatException);
+    EXPECT_EQ(TraceForm::Take(), "b.Finish");
+    EXPECT_EQ(Frame(), "a.Update");
+}
+
 // The order of the stack after a push beside another form.
 TEST_F(FormManager, PushesBesideAForm) {
     const Ref<TraceForm> c = MakeRef<TraceForm>("c");
