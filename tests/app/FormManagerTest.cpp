@@ -4,6 +4,7 @@
 #include "host/Clock.h"
 #include "host/Dialogs.h"
 #include "host/Input.h"
+#include "online/NotifyManager.h"
 
 namespace sorel {
 namespace {
@@ -123,6 +124,20 @@ TEST_F(FormManager, FormsHearOfPauseAndOfOneExit) {
     EXPECT_EQ(TraceForm::Take(), "b.Event a.Event");
 }
 
+TEST_F(FormManager, FormsHearOfTheEndWhateverFailsBefore) {
+    struct Failing : NotifyManager {
+        void UpdateValues() override {}
+        void DoNotify() override { throw FormatException("broken"); }
+        void DoCancel() override {}
+    } notifications;
+    Frame();
+    NotifyManager::instance = &notifications;
+    host::Application& host = app;
+    EXPECT_THROW(host.HostQuit(), FormatException);
+    EXPECT_EQ(TraceForm::Take(), "a.Event");
+    NotifyManager::instance = nullptr;
+}
+
 TEST_F(FormManager, AHiddenApplicationUpdatesNothing) {
     Frame();
     host::Application& host = app;
@@ -140,6 +155,22 @@ TEST_F(FormManager, AFailureInAHookEndsTheProgram) {
     EXPECT_TRUE(app.IsTermination());
     Frame();
     EXPECT_TRUE(host::Loop::GetInstance().IsQuitting());
+}
+
+TEST(Application, EndsWhenItsCreationFails) {
+    host::Clock::UseVirtual();
+    TestApplication app;
+    app.create = [&] {
+        app.forms.Push(MakeRef<TraceForm>("a"));
+        throw FormatException("broken");
+    };
+    host::Dialogs::Answer({host::Dialogs::OK});
+    host::Dialogs::ExpectNone();
+    app.Start();
+    app.Run(2);
+    EXPECT_EQ(TraceForm::Take(), "");
+    EXPECT_TRUE(host::Loop::GetInstance().IsQuitting());
+    EXPECT_EQ(host::Loop::GetInstance().Failures(), 0);
 }
 
 TEST_F(FormManager, TheDevicesBackKeyEndsTheProgramAfterAsking) {
