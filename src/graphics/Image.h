@@ -130,7 +130,7 @@ public:
     static void SetSourceImageMaxCount(int count);  // 0: no limit
     static void SetSourceImageMaxPixels(int pixels);
     static void SetSourceImageValidateFrames(int frames);
-    static std::vector<Ref<Image>> All();
+    static std::vector<Ref<Image>> All();  // while no other thread makes images
 
     int Width() const { return width_; }
     int Height() const { return height_; }

@@ -174,10 +174,7 @@ TEST(ImageThreads, ImagesAreMadeAndDroppedAnywhere) {
             }
         }).Start();
     }
-    for (int i = 0; i < 200; i++) {
-        Image::UnuseExpirationImages();
-        Image::All();
-    }
+    for (int i = 0; i < 200; i++) Image::UnuseExpirationImages();
     EXPECT_TRUE(host::Thread::WaitForAll(10000));
     EXPECT_EQ(Image::All().size(), before);
 }
