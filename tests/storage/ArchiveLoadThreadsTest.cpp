@@ -77,11 +77,8 @@ protected:
             }
             done = true;
         }).Start();
-        for (int i = 0; i < 1000 && !done; i++) {
-            app_.Run(1);
-            frames_++;
-        }
-        EXPECT_TRUE(done);
+        // However slow the machine is: the thread must not outlive what it uses here.
+        for (; !done; frames_++) app_.Run(1);
         return failure;
     }
 
@@ -126,7 +123,7 @@ TEST_F(ArchiveLoadThreads, AFailureIsToldOnceAndTheOthersLoad) {
 }
 
 TEST_F(ArchiveLoadThreads, TheNextStartPutsTheImagesBackInTheirPlaces) {
-    Load();
+    ASSERT_EQ(Load(), "");
     const Array<Bytes> pages = Pages();
     EXPECT_GT(pages.Length(), 3) << "one is not enough for the tiles";
     const auto startAgain = [&] {
