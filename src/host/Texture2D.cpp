@@ -10,6 +10,7 @@
 #include <string_view>
 
 #include "base/Exception.h"
+#include "host/Gif.h"
 #include "host/gl/Gl.h"
 
 namespace sorel::host {
@@ -34,9 +35,8 @@ Color Mix(const Color& a, const Color& b, float t) {
     return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
 }
 
-bool IsKnownFormat(std::span<const uint8_t> file) {
-    const std::string_view head(reinterpret_cast<const char*>(file.data()), std::min<size_t>(file.size(), 4));
-    return head == "\x89PNG" || head == "GIF8" || head.starts_with("\xFF\xD8");
+std::string_view Head(std::span<const uint8_t> file) {
+    return {reinterpret_cast<const char*>(file.data()), std::min<size_t>(file.size(), 4)};
 }
 
 Surface Check(SDL_Surface* surface) {
@@ -61,7 +61,11 @@ Texture2D::Texture2D(int width, int height, Format format, Filter filter)
     : Texture(width, height, format, filter), pixels_(static_cast<size_t>(width) * height) {}
 
 Ref<Texture2D> Texture2D::Decode(std::span<const uint8_t> file, Format format, Filter filter) {
-    if (!IsKnownFormat(file)) throw FormatException("A picture is no PNG, JPEG or GIF file.");
+    const std::string_view head = Head(file);
+    if (head == "GIF8") return DecodeGif(file, format, filter);
+    if (head != "\x89PNG" && !head.starts_with("\xFF\xD8")) {
+        throw FormatException("A picture is no PNG, JPEG or GIF file.");
+    }
     const Surface surface = Check(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
     Ref<Texture2D> texture = MakeRef<Texture2D>(surface->w, surface->h, format, filter);
     texture->Read(surface.get());
