@@ -62,6 +62,8 @@ Ptr<TouchComponent> SurfaceBase::AddTouchComponent(int id, int x, int y, int wid
     area.value = value;
     area.option = option;
     area.component = component::UIComponent::Current;
+    const Ptr<form::FormManagerBase> forms = form::FormManagerBase::GetInstance();
+    area.SetForm(forms ? forms->GetCurrentForm() : nullptr);
     if (isScrollBg) {
         if (!option) area.option = MakeRef<TouchOption>();
         Array<int>& args = area.option->args;

@@ -273,7 +273,8 @@ void SurfaceBase::Deliver(TouchEvent& event, const OnTouchEventDelegate& hook) {
     const TouchComponent& area = *event.component;
     if (area.Check(TouchOption::FLAG_CANCEL_TOUCH)) return;
     if (area.option && area.option->onTouchEvent) {
-        area.option->onTouchEvent(event);
+        const Ref<form::FormBase> form = area.GetForm();  // stays while its handler runs
+        if (!area.HasLostForm()) area.option->onTouchEvent(event);
     } else if (hook && !hook(event)) {
         return;
     } else if (area.id == scrollBgComponent_) {

@@ -19,6 +19,8 @@ TouchComponent& TouchComponent::operator=(const TouchComponent& other) {
     isLock = true;
     hasCount = 0;
     component = other.component;
+    form_ = other.form_;
+    isForms_ = other.isForms_;
     return *this;
 }
 

@@ -8,6 +8,9 @@
 namespace sorel::varnu::component {
 class UIComponent;
 }
+namespace sorel::varnu::form {
+class FormBase;
+}
 
 namespace sorel::varnu::surface {
 
@@ -50,6 +53,15 @@ public:
     bool isLock = false;  // in use in this frame
     int hasCount = 0;     // offscreen pictures that keep it
     Ptr<component::UIComponent> component;
+
+    // The form that registered it, if any. The option's handler belongs to it and isn't called once it is gone.
+    void SetForm(const Ref<form::FormBase>& form) { form_ = form, isForms_ = form != nullptr; }
+    Ref<form::FormBase> GetForm() const { return form_.Lock(); }
+    bool HasLostForm() const { return isForms_ && !form_; }
+
+private:
+    Weak<form::FormBase> form_;
+    bool isForms_ = false;
 };
 
 }  // namespace sorel::varnu::surface
