@@ -43,7 +43,9 @@ void LoadOwnPackage() {
         const auto package = MakeRef<ResourceManager>();
         package->Load(JarInflater::FRAMEWORK, "varnulib");
         for (const Ref<Image>& image : package->img) {
-            if (image) image->SetExpiration(true, IMAGE_EXPIRATION);
+            // One that was decoded at once has no source left, and would be gone for good.
+            const bool comesBack = image && !(image->src_.empty() && image->file_.empty());
+            if (comesBack) image->SetExpiration(true, IMAGE_EXPIRATION);
         }
         Varnulib::resource = package;
     } catch (const std::exception& e) {
