@@ -346,6 +346,7 @@ void FormManagerBase::WarnOnce(FormBase& form, const char* hook) {
 void FormManagerBase::ClearStack() {
     StopAsyncThread();
     formStack_.RemoveAllElements();
+    currentForm_ = nullptr;  // a loading thread that is ended can't say that it is done with it
 }
 
 bool FormManagerBase::IsLoading() const { return loading_ && loading_->runs; }

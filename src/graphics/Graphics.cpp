@@ -77,6 +77,7 @@ void Graphics::ResetRender() {
     s.renderMatrixEnable_.clear();
     s.backupWorldMatrix_.clear();
     GraphicsState::imageExpand_ = StartImageExpand();
+    s.renderCache_ = {};  // lets go of the images that were drawn last
 
     s.setFigureClip_ = s.useFigureClip_ = s.isFigureClipMask_ = false;
     ClearImageClip();

@@ -144,7 +144,7 @@ struct GraphicsState {
     RenderCache renderCache_;
 
     struct GrayscaleImage {
-        Ref<ui::Image> Source;
+        int Source;  // its serial number
         Ref<ui::Image> Image;
         int X, Y, Width, Height;
     };

@@ -60,13 +60,13 @@ const Ref<Image>& GetGrayscale(Graphics& g, const Ref<Image>& image, Image& text
     const int width = Length(source.Width());
     const int height = Length(source.Height());
     const auto found = std::find_if(copies.begin(), copies.end(), [&](const GrayscaleImage& copy) {
-        return copy.Source == image && copy.X == x && copy.Y == y && copy.Width == width && copy.Height == height &&
+        return copy.Source == image->Serial() && copy.X == x && copy.Y == y && copy.Width == width && copy.Height == height &&
                !copy.Image->IsDisposed();
     });
     if (found != copies.end()) return found->Image;
     std::erase_if(copies, [](const GrayscaleImage& copy) { return copy.Image->IsDisposed(); });
     const Ref<Image> gray = MakeGrayscale(*image, texture, Place(source.left), Place(source.top), width, height);
-    return copies.emplace_back(GrayscaleImage{image, gray, x, y, width, height}).Image;
+    return copies.emplace_back(GrayscaleImage{image->Serial(), gray, x, y, width, height}).Image;
 }
 
 void AddTouchAreas(const Image& image, float dx, float dy, float left, float top) {

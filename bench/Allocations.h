@@ -1,4 +1,0 @@
-#pragma once
-
-// How often the program has asked for memory so far.
-long Allocations();
