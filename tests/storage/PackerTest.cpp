@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "graphics/sprite/Seb.h"
+#include "host/SoundClip.h"
 #include "host/Texture2D.h"
 #include "packer/SourceError.h"
 #include "storage/JarInflater.h"
@@ -118,6 +119,16 @@ TEST(Packer, WritesSprites) {
     EXPECT_EQ(record(1, 3), (Record{Sprite::TEXID_FRECT, 0, 0, 4, 5, 6, 7, 0, 1, static_cast<int>(0x80010203)}));
 }
 
+TEST(Packer, MakesSoundsOutOfNotes) {
+    const Sandbox sandbox;
+    // A beat of half a second; the short one rings on, the other joins its beginning.
+    sandbox.Source("Data/sound/once.notes", "tempo 120\nvoice flute 50\nA4:3 | - # one beat");
+    sandbox.Source("Data/sound/again.notes", "tempo 120\nrepeats\nvoice bell 50\nF#5:4 A4:4\nvoice bass 50\nC2:2");
+    sandbox.Pack();
+    EXPECT_NEAR(host::SoundClip::Load("Data/sound/once")->Seconds(), 0.375 + 0.08, 0.01);
+    EXPECT_NEAR(host::SoundClip::Load("Data/sound/again")->Seconds(), 1, 0.01);
+}
+
 TEST(Packer, TellsWhatIsWrongWithFileAndLine) {
     const Sandbox sandbox;
     const auto error = [&](const std::string& name, const std::string& content) {
@@ -156,6 +167,8 @@ TEST(Packer, TellsWhatIsWrongWithFileAndLine) {
               "Data/a.sprite:2: layer 0 has come to frame 1");
     EXPECT_EQ(error("Data/a.sprite", "0 0 b.png"), "Data/a.sprite:1: img.inf doesn't list a picture \"b.png\"");
     EXPECT_EQ(error("Data/t.txt", "good\n\xFFyes"), "Data/t.txt:2: is no UTF-8");
+    EXPECT_EQ(error("Data/s.notes", "tempo 90\nA4"), "Data/s.notes:2: expected a voice before its notes");
+    EXPECT_EQ(error("Data/s.notes", "voice flute 9\nA4 H4"), "Data/s.notes:2: \"H4\" is no note (C4, F#5)");
     EXPECT_EQ(error("Data/s.wav", "noise"), "Data/s.wav: is no WAV file with 16-bit samples in one or two channels");
 }
 
