@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <span>
@@ -26,6 +27,8 @@ namespace sorel::gallery {
 namespace {
 
 namespace fs = std::filesystem;
+
+constexpr std::string_view FIRST_PAGE = "inn";  // the example that shows everything together
 
 // What pages save is kept away from the player's own things and goes with the page.
 class TemporaryRoot {
@@ -135,7 +138,8 @@ int View(int argc, char** argv) {
     if (arguments.size() >= 2 && std::string_view(arguments[0]) == "--save") {
         return SaveAll(arguments[1], arguments.subspan(2));
     }
-    int number = arguments.empty() ? 0 : std::atoi(arguments[0]);
+    const auto first = std::ranges::find(Pages(), FIRST_PAGE, &Page::name);
+    int number = arguments.empty() ? static_cast<int>(first - Pages().begin()) : std::atoi(arguments[0]);
     if (number < 0 || number >= static_cast<int>(Pages().size())) number = 0;
     try {
         number = Show(number);
