@@ -5,6 +5,7 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "base/Exception.h"
@@ -79,7 +80,9 @@ void Screen::State::Open() {
     width = nextWidth = FirstWidth();
     height = nextHeight = FirstHeight();
     headless = Screen::headless;
-    if (headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    // Left to itself, the library opens a window that nobody sees where there is no display.
+    const char* const displays = std::getenv("XDG_RUNTIME_DIR") != nullptr ? "x11,wayland" : "x11";
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, headless ? "offscreen" : displays);
     // A software driver takes its buffers anew for each frame. Handing them back to the system in between costs ten
     // times the drawing.
     mallopt(M_TRIM_THRESHOLD, 256 << 20);

@@ -144,7 +144,7 @@ int View(int argc, char** argv) {
     try {
         number = Show(number);
     } catch (const std::exception& error) {
-        fmt::print(stderr, "{}\n", Describe(error));
+        fmt::print(stderr, "{}\n", error.what());
         return EXIT_FAILURE;
     }
     if (number < 0) return EXIT_SUCCESS;

@@ -60,5 +60,12 @@ TEST(WindowTest, ShowsTheSamePixelsAsWithoutAWindow) {
     EXPECT_TRUE(Render(page)->EncodePng() == host::Files::Read(file));
 }
 
+TEST(WindowTest, SaysThatThereIsNoDisplay) {
+    unsetenv("DISPLAY");
+    unsetenv("XDG_RUNTIME_DIR");
+    host::Screen::headless = false;
+    EXPECT_THROW(host::Screen::GetInstance(), IOException);
+}
+
 }  // namespace
 }  // namespace sorel::gallery
