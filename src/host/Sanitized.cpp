@@ -8,4 +8,7 @@ extern "C" int dlclose(void*) { return 0; }
 // … and what they keep can be told apart.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1\n"; }
 
+// The leak checker crashes now and then where it looks through the threads' memory that libraries asked for.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+
 #endif
