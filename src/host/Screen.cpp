@@ -83,9 +83,10 @@ void Screen::State::Open() {
     // Left to itself, the library opens a window that nobody sees where there is no display.
     const char* const displays = std::getenv("XDG_RUNTIME_DIR") != nullptr ? "x11,wayland" : "x11";
     SDL_SetHint(SDL_HINT_VIDEODRIVER, headless ? "offscreen" : displays);
-    // A software driver takes its buffers anew for each frame. Handing them back to the system in between costs ten
-    // times the drawing.
+    // A software driver takes its buffers anew for each frame, and a loader those of its archives. Handing them back to
+    // the system in between costs ten times the work itself.
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);  // the most there is
     Check(SDL_Init(SDL_INIT_VIDEO) == 0, "There is no display to open a window on.");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -4,7 +4,6 @@
 #include <vorbis/vorbisfile.h>
 
 #include <algorithm>
-#include <cstring>
 #include <span>
 
 #include "base/Guard.h"
@@ -22,7 +21,7 @@ struct Reader {
 size_t ReadSome(void* target, size_t size, size_t count, void* source) {
     auto& reader = *static_cast<Reader*>(source);
     const size_t length = std::min(size * count, reader.data.size() - reader.position);
-    std::memcpy(target, reader.data.data() + reader.position, length);
+    std::ranges::copy(reader.data.subspan(reader.position, length), static_cast<uint8_t*>(target));
     reader.position += length;
     return length / size;
 }

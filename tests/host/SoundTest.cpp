@@ -111,6 +111,7 @@ TEST_F(Sound, VolumeIsHeard) {
 }
 
 TEST_F(Sound, DamagedOnesAreRefused) {
+    EXPECT_THROW(SoundClip::Decode({}), FormatException);
     EXPECT_THROW(SoundClip::Decode({1, 2, 3}), FormatException);
     Bytes tone = MakeTone(0.2f);
     tone.Resize(100);
