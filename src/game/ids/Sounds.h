@@ -1,0 +1,45 @@
+#pragma once
+
+namespace sorel::game {
+
+// Music (BGM) and effects (SE) of AppData::resSound_, as Data/sound/snd.txt numbers them.
+enum : int {
+    RESSND_NONE = -1,  // for PlayBgm: silence
+    RESSND_BGM_BATTLE_BOSS = 0,
+    RESSND_BGM_BATTLE_NORMAL = 1,
+    RESSND_BGM_BATLLE_INTRO = 2,
+    RESSND_BGM_MAIN = 3,
+    RESSND_BGM_MAIN_NIGHT = 4,
+    RESSND_BGM_TITLE_MAE = 5,
+    RESSND_BGM_TITLE_USHIRO = 6,
+    RESSND_BGM_UKIUKI = 7,
+    RESSND_SE_01 = 8,
+    RESSND_SE_ATTACK_ENEMY = 9,
+    RESSND_SE_ATTACK_HERO = 10,
+    RESSND_SE_CONSTRUCT_A = 11,
+    RESSND_SE_CONSTRUCT_B = 12,
+    RESSND_SE_DRUM_ROLL = 13,
+    RESSND_SE_KANASHIMI = 14,
+    RESSND_SE_KIRAN = 15,
+    RESSND_SE_LVUP = 16,
+    RESSND_SE_PINGPONG = 17,
+    RESSND_SE_RUNAWAY = 18,
+    RESSND_SE_YOROKOBI = 19,
+    RESSND_SE_WIN = 20,
+    RESSND_SE_MORNING = 21,
+    RESSND_SE_NIGHT = 22,
+    RESSND_SE_DAMAGE = 23,
+    RESSND_SE_DEATH = 24,
+    RESSND_BGM_MAIN_INTORO = 25,
+    RESSND_SE_SECCHI = 26,
+    RESSND_SE_DESTRUCT = 27,
+    RESSND_SE_AURA = 28,
+    RESSND_SE_PERFECT = 29,
+    RESSND_SE_MAGIC = 30,
+    RESSND_SE_HEAL = 31,
+    RESSND_SE_SLASH = 32,
+    RESSND_SE_WAVE = 33,
+    RESSND_SE_SMOKE = 34,
+};
+
+}  // namespace sorel::game
