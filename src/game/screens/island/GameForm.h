@@ -1,0 +1,198 @@
+#pragma once
+
+#include <array>
+#include <climits>
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "base/java/Vector.h"
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "game/screens/shell/MyFormBase.h"
+#include "graphics/backend/Offscreen.h"
+
+namespace sorel::varnu::ui {
+class ResourceManager;
+}
+
+namespace sorel::game {
+
+class ChipModel;
+class Human;
+class MapChip;
+class SubForm;
+class WorldChip;
+
+// The island screen, on which the game is played. It shows an island or the sea chart, steps everything that lives
+// there and the clock, and opens the other screens above itself. Every new or loaded game has its own.
+class GameForm : public MyFormBase {
+public:
+    enum { STATE_MAIN, STATE_BUILD, STATE_DESTRUCT, STATE_MAP_SELECT, STATE_MAP, STATE_BUILD_ROAD, STATE_REPLACE };
+    enum { MODE_MAIN, MODE_MAP };  // an island, or the sea chart
+    enum { CAMERA_MODE_NORMAL, CAMERA_MODE_PURSUIT };
+    enum { FADE_NONE = -1, FADE_IN, FADE_OUT };
+    static constexpr int FADE_MAX_FRAME = 5;
+    static constexpr int SHOW_NAME_TIME = 60;
+
+    // The part of the game view under the top bar. While the map's picture is drawn, VIEW_W and VIEW_H are the size of
+    // the visible world instead.
+    static constexpr int MAIN_VIEW_X = 0, MAIN_VIEW_Y = 25, MAIN_VIEW_W = 240, MAIN_VIEW_H = 215;
+    inline static int VIEW_X = MAIN_VIEW_X, VIEW_Y = MAIN_VIEW_Y, VIEW_W = MAIN_VIEW_W, VIEW_H = MAIN_VIEW_H;
+
+    using XY = std::array<int, 2>;  // auto [x, y] = …
+
+    GameForm();
+    ~GameForm() override;
+
+    // --- States and the step (GameForm.cpp, GameFormStep.cpp, GameFormClock.cpp) ---
+
+    bool Init() override;
+    bool Update() override;
+    bool Finish() override;
+    std::string ToString() override;
+    void ChangeState(int state);
+    void SetStateSoftLabel(int state);
+    void SetFadeType(int type);
+    bool IsBuildState() const;
+    bool IsMapView() const;  // the sea chart is shown, or is the entry chosen in STATE_MAP_SELECT
+    void _update(int frameCount);
+    void ProgressTime(int add);
+    bool SaveBeforeClosing();  // false when the game is in no state to be saved, or the save failed
+
+    int state_ = STATE_MAIN;
+    int mode_ = MODE_MAIN;
+    int frame_ = 0;        // steps since the state changed
+    int loopCounter_ = 0;  // updates
+    bool init_ = false;
+    Ref<SubForm> menu_;
+    Array<int> mapSelectList_;  // Player::MAP_TYPE_; empty outside STATE_MAP_SELECT
+    int mapChangeSelect_ = 0;
+    int mapChangeSelectOld_ = -1;
+    int showIslandNameTime_ = 0;
+    int fadeType_ = FADE_NONE;
+    int fadeFrame_ = 0;
+    bool autoSave_ = false;  // is due at the end of this update
+    bool irregularSearchCheck_ = false;
+    int errFunc_ = 0;  // how far the screen got, for the error report
+    int errLine_ = 0;
+
+    // --- Camera and zoom (GameFormCamera.cpp) ---
+
+    void ViewChange();
+    int GetScale() const { return mode_ == MODE_MAP ? 100 : scale_; }
+    int GetScaleMin() const;
+    static int GetScaleMax() { return 200; }
+    void SetScale(int scale);
+    int GetGameWidth() const;  // of the visible world
+    int GetGameHeight() const;
+    int GetViewOffsetX() const { return VIEW_X - camX_; }  // where the world's origin lies in the map's picture
+    int GetViewOffsetY() const { return VIEW_Y - camY_; }
+    void SetCursor(int x, int y, bool limit = true);  // the camera follows
+    void SetCameraPosition(int x, int y);             // the cursor follows
+
+    int scale_ = 100;  // percent
+    int camX_ = 0;     // the view's top-left corner in the world
+    int camY_ = 0;
+    int mapCursorX_ = 0;  // on the sea chart; the player keeps the cursors of the islands
+    int mapCursorY_ = 0;
+
+    // --- The map's picture (GameFormMapImage.cpp) ---
+
+    void MakeOffscreen();
+    void DisposeOffscreen();  // the next Draw makes them anew
+    void InitOffscreen();
+    void ResetOffscreen() { qCamX_ = qCamY_ = INT_MAX; }
+    Offscreen::Layout GetLayout() const;
+    Offscreen::Layout GetLayoutTop() const;
+    bool DynamicRender(Graphics& g);
+    void UpdateOffscreen(Graphics& g);  // the background and all that is flat
+    bool DrawOffscreen(Graphics& g);
+    bool DrawOffscreenMap(Graphics& g);
+
+    Ref<Offscreen> imgGameScreen_;
+    Ref<Offscreen> imgGameScreenTop_;
+    bool requestUpdateOffscreen_ = false;  // the last frame showed the map
+    int qCamX_ = INT_MAX;                  // the camera of the last picture
+    int qCamY_ = INT_MAX;
+
+    // --- The frame (GameFormDraw.cpp, GameFormChart.cpp) ---
+
+    void Draw(Graphics& g) override;
+    void _draw(Graphics& g);
+    void DrawMapImage(Graphics& g);  // and the top bar
+    void DrawMainArea(Graphics& g);
+    void DrawMapArea(Graphics& g);
+
+    int oldDrawAreaW_ = -1;
+    int oldDrawAreaH_ = -1;
+
+    // --- The time of day (GameFormSky.cpp) ---
+
+    void DrawSky(Graphics& g, int scale);
+    void DrawScaleSky(Graphics& g, int scale, int x, int y, int width, int frame);
+    std::array<int, 3> GetBackColor() const;  // red, green, blue
+    std::array<int, 3> GetBackColor(int minu) const;
+
+    int skyPosX_ = 0;  // in quarter pixels
+
+    // --- Panels around and over the view ---
+
+    void UpdateOffscreenTopBar(Graphics& g);
+    void DrawPointPanel(Graphics& g);
+    void DrawIslandName(Graphics& g);  // counts showIslandNameTime_ down
+    void DrawBottomChipInfo(Graphics& g, int ofsX, int ofsY, Ptr<MapChip> curChip);
+    void DrawHumanInfo(Graphics& g, Ptr<Human> human);
+    void DrawMapSelect(Graphics& g, int x, int y);
+    void DrawTrophyEvent(Graphics& g, int ofsX, int ofsY);
+
+    // What the top bar shows; -1 after a reset.
+    int offYear_ = -1, offMonth_ = -1, offHour_ = -1;
+    int64_t offMoney_ = -1;
+    bool refreshTopBar_ = true;
+    int oldGameWidth_ = 0, oldGameHeight_ = 0;
+    bool drawBottomChipInfoFlag_ = false;  // both are set by the overlays
+    bool drawHumanInfoFlag_ = false;
+    int drawBottomChipInfoOpenFrame_ = 0;
+    int drawBottomChipInfoCloseFrame_ = 0;
+
+    // --- Keys, touches, the cursor and building ---
+
+    bool Key();
+    Ref<MapChip> GetCursorChip();
+    Ref<WorldChip> GetCursorWorldChip();
+    void DrawOverlays(Graphics& g, int ofX, int ofY, Ptr<MapChip> cursor);  // into the island's picture
+    void DrawDragEdges(Graphics& g);                                        // onto the screen
+    int GetBuildRoadPrice();
+    int DestructRoadPrice();
+
+    struct DragEnd {
+        int x, y;
+        int wait;  // updates for which it stays the drag point
+    };
+    std::optional<XY> drugPos_;  // the map point under the finger
+    std::optional<DragEnd> drugEndPos_;
+    Ref<Human> focus_;  // under the cursor, or followed by the camera
+    int cameraMode_ = CAMERA_MODE_NORMAL;
+    int cursorHideWait_ = 0;
+    int pinchScaleValue_ = 120;
+    int buildNo_ = 0;
+    int buildRoadStartX_ = -1, buildRoadStartY_ = -1;
+    int buildEffectWait_ = 0;
+    int replaceX_ = -1, replaceY_ = -1, replaceModel_ = -1;
+    int destructID_ = -1;
+
+    // --- Voyages, the strips at the bottom, and the music ---
+
+    bool ProSailing();
+    void PlayBGM();
+    void DrawBottomStrip(Graphics& g);
+
+    Ref<varnu::ui::ResourceManager> resSailingBack_;
+    int bgmOldTimeZone_ = -1;
+    int bgmIndex_ = -1;
+    bool firstIntro_ = false;  // the opening tune was started
+    bool bgmIntro_ = false;    // and has played out
+};
+
+}  // namespace sorel::game
