@@ -50,6 +50,7 @@ Canvas::Canvas()
     const Ptr<IApplication> app = IApplication::GetCurrentApp();
     if (!app) return;  // nor a screen
     SetScreenCursor(static_cast<float>(GetWidth() / 2), static_cast<float>(GetHeight() / 2));
+    UpdateAdMobView();
     app->RunOnUpdate(ProbeDepthBits);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <bitset>
 #include <cstdint>
 #include <optional>
@@ -14,6 +15,9 @@
 
 namespace sorel::host {
 struct Touch;
+}
+namespace sorel::varnu::ad {
+class AdMobView;
 }
 namespace sorel::varnu::graphics {
 class MeshManager;
@@ -192,6 +196,7 @@ public:
     bool IsTouchCancel() const { return touchCancel_; }
     void ClearTouchCancel() { touchCancel_ = false; }
     bool IsFingerTouch() const;
+    static int GetTouchCount();  // fingers on the screen
     bool IsAnyInput() const;
     bool CheckInGameView(float x, float y);  // pixels, y down
     int GetMouseWheelMode();                 // 1 arrow keys, 2 zoom
@@ -293,6 +298,12 @@ public:
     std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
     inline static int lastOpenBrowserFrame_ = -1;
 
+    // The advert banner exists while Config ADMOB_ENABLE is on. UpdateAdMobView answers whether it began a change.
+    bool UpdateAdMobView();
+    const Ref<ad::AdMobView>& GetAdMobView() const { return admobView_; }  // null when there is none
+    void RemoveAdMobView();
+    static std::string GetAdUnitId(const std::string& ids);  // one id, or of "@ja id @en id" that of the language
+
 private:
     Canvas();
     ~Canvas();
@@ -332,6 +343,9 @@ private:
     std::vector<std::string> menuSoftLabels_;
     int background_ = 0;
     float aspectRatio_;  // the height in percent of the width; NaN as the screen is
+
+    Ref<ad::AdMobView> admobView_;
+    std::atomic<bool> updateAdMobViewRun_ = false;
 
     // Keys.
     Keypad keypad_;

@@ -8,6 +8,7 @@
 #include "base/Config.h"
 #include "base/Log.h"
 #include "host/Device.h"
+#include "host/Input.h"
 #include "host/Settings.h"
 #include "platform/bridge/VarnuPlugin.h"
 #include "text/language/Language.h"
@@ -59,6 +60,8 @@ bool Canvas::JumpReview() {
     return OpenBrowser(host::Settings::Get("application-server") + "?gid=" + std::to_string(Config::PID) +
                        (Language::Japanese() ? "&lh=ja" : "&lh=en") + "&action=write-review");
 }
+
+int Canvas::GetTouchCount() { return static_cast<int>(host::Input::GetInstance().Frame().Touches().size()); }
 
 void Canvas::Vibrator(long long ms) { Vibrator(std::vector<long long>{0, ms}); }
 void Canvas::Vibrator(const std::vector<long long>& pattern) { VarnuPlugin::Vibrator(pattern); }

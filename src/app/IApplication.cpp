@@ -209,6 +209,13 @@ std::optional<std::string> IApplication::GetProperty(const std::string& key) {
     return JSystem::GetProperty(key);
 }
 
+int IApplication::GetBattery() { return VarnuPlugin::GetBatteryInfo()[1]; }
+
+bool IApplication::IsBatteryCharging() {
+    constexpr int CHARGING = 2;
+    return VarnuPlugin::GetBatteryInfo()[0] == CHARGING;
+}
+
 std::string IApplication::GetPackageName() { return VarnuPlugin::GetPackageName(); }
 
 Ptr<ResourceManager> IApplication::GetResource() { return Varnulib::resource; }

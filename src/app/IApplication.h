@@ -128,7 +128,10 @@ public:
     Handler& GetHandler() { return *handler_; }
     CommonControl& GetCommonControl() { return *commonControl_; }
     Ptr<ResourceManager> GetResource();  // the framework's built-in package; null when it couldn't be loaded
-    static bool GetReadyAd() { return false; }
+    static int GetBattery();             // percent
+    static bool IsBatteryCharging();
+    static bool GetReadyAd() { return readyAd_; }  // the advert banner may be shown
+    static void SetReadyAd(bool ready) { readyAd_ = ready; }
     static bool IsPaintModeEnable() { return false; }
     static bool IsMetaKeyEnable() { return true; }
 
@@ -160,6 +163,7 @@ private:
     bool IsResolutionChanging();
 
     inline static Ptr<IApplication> instance_;
+    inline static std::atomic<bool> readyAd_ = true;
 
     host::Thread uiThread_;
     Own<Handler> handler_;

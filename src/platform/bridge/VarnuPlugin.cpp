@@ -4,6 +4,7 @@
 #include "base/JavaPlugin.h"
 #include "base/Log.h"
 #include "host/Device.h"
+#include "platform/ads/AdMobPlugin.h"
 #include "platform/bridge/JavaCall.h"
 
 namespace sorel::varnu::native {
@@ -22,6 +23,7 @@ void VarnuPlugin::Init(int language, bool log) {
                 Log::Info("The clock receiver can't be switched.", e);
             }
         }
+        AdMobPlugin::Init();
         SetParam("ENGINE_VERSION", std::string(host::device::ENGINE_VERSION));
     });
 }

@@ -4,6 +4,7 @@
 #include "base/Numbers.h"
 #include "base/Size.h"
 #include "host/Screen.h"
+#include "platform/ads/AdMobView.h"
 #include "platform/bridge/JavaCall.h"
 #include "platform/panel/FepPanel.h"
 
@@ -59,8 +60,9 @@ int LengthBesidePanel(int& last, int now) {
 
 float AskScaleRatio(const ScaleRequest& request) {
     if (VarnuPlugin::IsDevice()) {
+        const int banner = Config::ADMOB_ENABLE ? ad::AdMobView::GetAdHeight() : 0;
         const float ratio =
-            host::JavaTable::CallStatic<float>(UTILITY, "getScaleRatio", request.width, request.height, 0, 0);
+            host::JavaTable::CallStatic<float>(UTILITY, "getScaleRatio", request.width, request.height, 0, -banner);
         return ratio * ResolutionPercent() / 100;
     }
     return std::min(static_cast<float>(request.appWidth) * 100 / static_cast<float>(request.width),

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "app/FormBase.h"
 #include "app/SurfaceBase.h"
 #include "app/TouchOption.h"
 #include "app/TouchValueAccessor.h"
@@ -141,6 +142,8 @@ public:
     void OnTouchEvent(TouchEvent& event) override;
     void EndTouchRegist(Graphics& g) override;
     bool IsGameSurface() override { return true; }
+    using SurfaceBase::CanForceRegistTouch;
+    bool CanForceRegistTouch(FormBase& form) override;  // a menu below the menu on top
     void RotateClear() override { ClearMarker(); }
     using SurfaceBase::OnKeyDown;
     void OnKeyDown(int) override { ClearMarker(); }

@@ -1,0 +1,36 @@
+#include "platform/ads/AdMobView.h"
+
+#include "app/Canvas.h"
+#include "app/IApplication.h"
+#include "base/Config.h"
+#include "base/DisplayMetrics.h"
+#include "base/Numbers.h"
+#include "host/JavaTable.h"
+#include "platform/bridge/VarnuPlugin.h"
+
+namespace sorel::varnu::ad {
+
+void AdMobView::Dispose() {
+    native::AdMobPlugin::RemoveAdMobView();
+    admob_ = nullptr;
+}
+
+int AdMobView::GetAdHeight() {
+    constexpr float BANNER_POINTS = 50;
+    if (Config::AD_SIZE == AdSize::SMART_BANNER) {
+        adHeight_ = admob_ ? host::JavaTable::Call<int>(admob_, "getAdHeight") : 0;
+    } else if (adHeight_ == -1) {
+        adHeight_ = ToInt(BANNER_POINTS * DisplayMetrics::Density());
+    }
+    const Ptr<IApplication> app = IApplication::GetCurrentApp();
+    const float percent = app ? app->GetResolutionScaleRatio() : 100;
+    return ToInt(percent * static_cast<float>(adHeight_) / 100 + 0.01F);
+}
+
+void AdMobView::SetAdmobPosition(int pos) {
+    const std::string text = std::to_string(pos);
+    VarnuPlugin::PutPreference("ADMOB_POSITION", Bytes(text.begin(), text.end()));
+    Canvas::GetInstance().RemoveAdMobView();
+}
+
+}  // namespace sorel::varnu::ad
