@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/state/data/BaseData.h"
+#include "game/state/lib/ExNumber.h"
+
+namespace sorel::varnu::ui {
+class Image;
+}
+namespace sorel::varnu::util {
+class JarInflater;
+}
+
+namespace sorel::game {
+
+class StringArrayStream;
+
+// Another application, whose installation is rewarded with medals.
+class Install : public BaseData {
+public:
+    static Ref<Install> UnPack(const std::string& line);
+    void DataLoad(StringArrayStream& cells);
+
+    void NewGame() override;
+    void Save(OutputStream& os) override;
+    void Load(InputStream& in) override;
+
+    bool IsCurrentLanguageApp() const { return !GetAppName().empty() && !GetAppID().empty(); }
+    std::string GetAppName() const;
+    std::string GetAppID() const;
+    void LoadIcon(const varnu::util::JarInflater& archive);
+    bool IsGet() const { return getTime_.Get() > 0; }
+    bool IsAddBonus() const;  // free on its day of the month
+
+    ExInt getNum_;
+    int gid_ = 0;
+    int free_ = 0;                // 1: on
+    Array<std::string> appName_;  // in Japanese, in other languages
+    Array<std::string> appID_;
+
+    ExLong getTime_;
+    Flag new_ = YES;
+
+    Flag newDelete_ = NO;
+    Flag isInstall_ = NO;
+    Ref<varnu::ui::Image> icon_;
+};
+
+}  // namespace sorel::game
