@@ -18,7 +18,7 @@ public:
     static Ref<Area> UnPack(const std::string& line);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     bool IsHide() const { return hide_ == YES && forceBreak_ != YES; }

@@ -32,7 +32,7 @@ public:
 
     virtual bool CheckTerm() { return false; }
     virtual void NewGame() {}
-    virtual void Save(OutputStream&) {}
+    virtual void Save(OutputStream&) const {}
     virtual void Load(InputStream&) {}
 
     int GetTiming() const { return 0; }

@@ -33,7 +33,7 @@ public:
     static Ref<Character> UnPack(const std::string& line);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     int GetWorkPow() const;

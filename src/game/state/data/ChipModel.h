@@ -70,7 +70,7 @@ public:
     static Ref<ChipModel> UnPack(const std::string& line);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     void Add(int amount);

@@ -39,7 +39,7 @@ public:
     static Ref<Course> UnPack(const std::string& line);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     Ptr<Area> GetArea() const;

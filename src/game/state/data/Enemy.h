@@ -85,7 +85,7 @@ public:
 
     static Ref<Enemy> UnPack(const std::string& line);
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     Enemy& GetKind() const;

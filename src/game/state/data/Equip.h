@@ -20,7 +20,7 @@ public:
     static Ref<Equip> UnPack(const std::string& line);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     int GetNum() const { return num_; }

@@ -13,7 +13,7 @@ public:
     static Ref<Group> UnPack(const std::string& line);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     int GetGroupLeader() const { return groupLeader_ != -1 ? groupLeader_ : data_[0][MEMBER_ID]; }

@@ -21,7 +21,7 @@ public:
     void DataLoad(StringArrayStream& cells);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     bool IsCurrentLanguageApp() const { return !GetAppName().empty() && !GetAppID().empty(); }

@@ -30,7 +30,7 @@ public:
     static Ref<Island> UnPack(const std::string& line);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     const std::string& GetName() const;

@@ -17,7 +17,7 @@ public:
     static Ref<Rebuild> UnPack(const std::string& line);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     bool CheckRebuild(Ptr<Human> worker, Map& map, Ptr<MapChip> chip, bool setEvent, int modelID) const;

@@ -28,7 +28,7 @@ public:
     static Ref<Research> UnPack(const std::string& line);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     int CheckStart() const;

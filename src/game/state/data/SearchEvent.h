@@ -76,7 +76,7 @@ public:
     static Ref<SearchEvent> UnPack(const std::string& line);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     bool Check() const { return oneLimit_ != YES || exeNum_ < 1; }  // it may happen

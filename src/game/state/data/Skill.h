@@ -37,7 +37,7 @@ public:
     static Ref<Skill> UnPack(const std::string& line);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     Ref<SkillEffect> GetEffectCopy() const;

@@ -40,7 +40,7 @@ public:
     static Ref<Survival> UnPack(const std::string& line);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     void Find();  // also mends it

@@ -31,7 +31,7 @@ public:
     static Ref<Trophy> UnPack(const std::string& line);
 
     void NewGame() override;
-    void Save(OutputStream& os) override;
+    void Save(OutputStream& os) const override;
     void Load(InputStream& in) override;
 
     bool CheckTerm() override;  // false once it is won
