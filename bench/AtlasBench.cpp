@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "base/JRandom.h"
-#include "graphics/ImageAtlas.h"
-#include "graphics/ImageAtlasManager.h"
+#include "base/java/JRandom.h"
+#include "graphics/atlas/ImageAtlas.h"
+#include "graphics/atlas/ImageAtlasManager.h"
 
 // What a layout saves at the start of the program: the images of an island go into their atlas by it, or are packed.
 namespace {

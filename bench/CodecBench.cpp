@@ -4,7 +4,7 @@
 #include <sstream>
 #include <vector>
 
-#include "base/Config.h"
+#include "base/runtime/Config.h"
 #include "codec/Compressor.h"
 #include "codec/Property.h"
 

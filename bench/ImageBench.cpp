@@ -4,9 +4,9 @@
 
 #include "Pictures.h"
 #include "graphics/Graphics.h"
-#include "graphics/Image.h"
-#include "host/HostMaterial.h"
-#include "host/Painter.h"
+#include "graphics/image/Image.h"
+#include "host/draw/HostMaterial.h"
+#include "host/draw/Painter.h"
 
 // What the drawing context adds to a frame of pictures: out of many textures, in runs of the same one, every third
 // picture mirrored.

@@ -4,12 +4,12 @@
 #include <vector>
 
 #include "Allocations.h"
-#include "base/Config.h"
+#include "base/runtime/Config.h"
 #include "graphics/Graphics.h"
-#include "host/Painter.h"
-#include "host/RenderTarget.h"
-#include "host/TextStyle.h"
-#include "host/Texture2D.h"
+#include "host/draw/Painter.h"
+#include "host/draw/RenderTarget.h"
+#include "host/draw/TextStyle.h"
+#include "host/draw/Texture2D.h"
 #include "text/font/Font.h"
 #include "text/layout/TextLayout.h"
 

@@ -2,9 +2,9 @@
 
 #include <benchmark/benchmark.h>
 
-#include "host/Painter.h"
-#include "host/RenderTarget.h"
-#include "host/Texture2D.h"
+#include "host/draw/Painter.h"
+#include "host/draw/RenderTarget.h"
+#include "host/draw/Texture2D.h"
 
 // Measures whole pictures of the screen: each round waits until all is drawn.
 template <class Draw>

@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "Pictures.h"
-#include "host/Painter.h"
-#include "host/RenderTarget.h"
-#include "host/Screen.h"
-#include "host/Texture2D.h"
+#include "host/draw/Painter.h"
+#include "host/draw/RenderTarget.h"
+#include "host/draw/Screen.h"
+#include "host/draw/Texture2D.h"
 
 // The heaviest picture that the game draws, once with the painter and once with SDL's own renderer: small pictures with
 // soft edges from many textures, in call order.

@@ -4,8 +4,8 @@
 
 #include "Pictures.h"
 #include "graphics/Graphics.h"
-#include "host/HostMaterial.h"
-#include "host/Painter.h"
+#include "host/draw/HostMaterial.h"
+#include "host/draw/Painter.h"
 
 // What the drawing context adds: rectangles in the colours of a busy screen, through the context with its modes,
 // passes and materials, and straight to the painter.

@@ -3,7 +3,7 @@
 #include <sstream>
 #include <vector>
 
-#include "base/StringUtil.h"
+#include "base/util/StringUtil.h"
 
 namespace sorel {
 namespace {

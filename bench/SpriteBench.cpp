@@ -6,14 +6,14 @@
 
 #include "Allocations.h"
 #include "graphics/Graphics.h"
-#include "graphics/Image.h"
 #include "graphics/backend/Offscreen.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "graphics/sprite/SebWriter.h"
-#include "host/HostMaterial.h"
-#include "host/Painter.h"
-#include "host/RenderTarget.h"
-#include "host/Texture2D.h"
+#include "host/draw/HostMaterial.h"
+#include "host/draw/Painter.h"
+#include "host/draw/RenderTarget.h"
+#include "host/draw/Texture2D.h"
 #include "storage/ResourceManager.h"
 
 // What animations cost over the drawing itself: 2,000 pieces of 400 sprites from 40 pictures, on the screen and in an

@@ -3,7 +3,7 @@
 #include <unordered_map>
 
 #include "Allocations.h"
-#include "base/Config.h"
+#include "base/runtime/Config.h"
 #include "text/language/BuiltInTexts.h"
 #include "text/language/Language.h"
 

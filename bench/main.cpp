@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "host/Screen.h"
+#include "host/draw/Screen.h"
 
 // Things are measured in groups: "Quads/ours" beside "Quads/SDL". All take turns several times, and the best time of
 // each counts, since other programs only ever add to it. The last column is what part of the other one's time ours

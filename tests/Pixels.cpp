@@ -5,9 +5,9 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "host/RenderTarget.h"
-#include "host/Screen.h"
-#include "host/Texture2D.h"
+#include "host/draw/RenderTarget.h"
+#include "host/draw/Screen.h"
+#include "host/draw/Texture2D.h"
 
 namespace sorel {
 

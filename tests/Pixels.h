@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 
 namespace sorel {
 

@@ -1,9 +1,9 @@
 #include "app/Bundle.h"
 
-#include "base/JFloat.h"
-#include "base/JInteger.h"
-#include "base/JLong.h"
-#include "base/Text.h"
+#include "base/java/JFloat.h"
+#include "base/java/JInteger.h"
+#include "base/java/JLong.h"
+#include "core/Text.h"
 
 namespace sorel::varnu::ui {
 namespace {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <vector>
 
-#include "base/JString.h"
-#include "base/Log.h"
-#include "base/StringUtil.h"
+#include "base/java/JString.h"
+#include "base/runtime/Log.h"
+#include "base/util/StringUtil.h"
 
 namespace sorel::varnu::ui {
 

@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "app/IApplication.h"
-#include "base/JThread.h"
-#include "host/Clock.h"
-#include "host/Condition.h"
-#include "host/Lock.h"
+#include "base/java/JThread.h"
+#include "host/threads/Clock.h"
+#include "host/threads/Condition.h"
+#include "host/threads/Lock.h"
 
 namespace sorel::varnu::ui {
 namespace {

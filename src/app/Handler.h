@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 
 namespace sorel::varnu::ui {
 

@@ -1,27 +1,28 @@
 #include "app/IApplication.h"
 
-#include "app/AppEvent.h"
-#include "app/Canvas.h"
 #include "app/CommonControl.h"
-#include "app/Dialog.h"
-#include "app/FormManagerBase.h"
 #include "app/Handler.h"
-#include "app/HeldButtons.h"
-#include "app/UiTasks.h"
-#include "base/ClockTime.h"
-#include "base/Config.h"
-#include "base/DisplayMetrics.h"
-#include "base/Guard.h"
-#include "base/JSystem.h"
-#include "base/JThread.h"
-#include "base/Log.h"
-#include "base/SignInException.h"
-#include "graphics/Image.h"
+#include "app/canvas/Canvas.h"
+#include "app/canvas/HeldButtons.h"
+#include "app/form/AppEvent.h"
+#include "app/form/Dialog.h"
+#include "app/form/FormManagerBase.h"
+#include "base/java/JSystem.h"
+#include "base/java/JThread.h"
+#include "base/runtime/ClockTime.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/DisplayMetrics.h"
+#include "base/runtime/Log.h"
+#include "base/runtime/SignInException.h"
+#include "core/Guard.h"
+#include "core/Swallow.h"
 #include "graphics/Varnulib.h"
+#include "graphics/image/Image.h"
 #include "host/Device.h"
 #include "host/Files.h"
-#include "host/Input.h"
 #include "host/Loop.h"
+#include "host/input/Input.h"
+#include "host/threads/UiTasks.h"
 #include "online/NotifyManager.h"
 #include "online/VarnuBase.h"
 #include "platform/bridge/VarnuPlugin.h"
@@ -49,7 +50,7 @@ void LoadOwnPackage() {
         }
         Varnulib::resource = package;
     } catch (const std::exception& e) {
-        Log::Error("The framework's own pictures are missing", e);
+        SwallowAsError(e, "The framework's own pictures are missing");
     }
 }
 
@@ -60,7 +61,7 @@ void TellForms(FormManagerBase& manager, FormManagerBase::CallMethodType call) {
         try {
             manager.DoMethod(*manager.GetForm(i), call);
         } catch (const std::exception& e) {
-            Log::Info(e);
+            Swallow(e);
         }
     }
 }
@@ -71,16 +72,17 @@ IApplication::IApplication()
     : handler_(MakeOwn<Handler>()),
       commonControl_(MakeOwn<CommonControl>()),
       heldButtons_(MakeOwn<HeldButtons>()),
-      tasks_(MakeOwn<UiTasks>()) {}
+      tasks_(MakeOwn<host::UiTasks>()) {}
 
 IApplication::~IApplication() {
+    UiThread::Resign(*tasks_);
     if (instance_ == this) instance_ = nullptr;
 }
 
 Ptr<FormManagerBase> IApplication::GetFormManager() { return FormManagerBase::GetInstance(); }
 
 void IApplication::HostCreate() {
-    uiThread_ = host::Thread::Current();
+    UiThread::Serve(*tasks_);
     try {
         host::Input::GetInstance().SetMultiTouch(true);
         Config::Create([this] { OnConfig(); });

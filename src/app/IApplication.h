@@ -8,11 +8,11 @@
 #include <limits>
 #include <optional>
 #include <string>
-#include <type_traits>
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 #include "host/Application.h"
-#include "host/Thread.h"
+#include "host/threads/Thread.h"
+#include "host/threads/UiThread.h"
 
 namespace sorel::varnu::form {
 class FormBase;
@@ -24,7 +24,6 @@ class CommonControl;
 class Handler;
 class HeldButtons;
 class ResourceManager;
-class UiTasks;
 
 // The application: the one object that the host creates and drives. The game derives from it, calls Init in its
 // constructor and overrides the hooks. The static operations also work before an application exists; the calling thread
@@ -67,12 +66,11 @@ public:
     const std::string& GetDataPath() const { return dataPath_; }
     std::string GetSourceURL() const;
 
-    // Runs start on the UI thread and gives its result: at once when called there, else in the next pass. With wait the
-    // caller gets the result or the failure; without it gets an empty result at once, and a failure is only logged. A
-    // thread that holds the update lock, or has parked the update thread, gets an InvalidOperationException for wait.
     template <class Start>
-    static std::invoke_result_t<Start&> RunOnUiThread(Start start, bool wait);
-    static bool CheckUiThread();
+    static auto RunOnUiThread(Start start, bool wait) {
+        return UiThread::Run(std::move(start), wait);
+    }
+    static bool CheckUiThread() { return UiThread::IsCurrent(); }
 
     // Runs start now inside the update pass (true), else in the next one (false). UI thread only.
     bool RunOnUpdate(std::function<void()> start);
@@ -153,7 +151,6 @@ private:
     void HostSpareTime() override;
     void HostQuit() override;
 
-    static void RunTask(const std::function<void()>& task, bool wait);
     static void RaiseUpdated();
     void ExecuteUpdateMethods();
     void UpdateMain();
@@ -165,11 +162,10 @@ private:
     inline static Ptr<IApplication> instance_;
     inline static std::atomic<bool> readyAd_ = true;
 
-    host::Thread uiThread_;
     Own<Handler> handler_;
     Own<CommonControl> commonControl_;
     Own<HeldButtons> heldButtons_;
-    Own<UiTasks> tasks_;
+    Own<host::UiTasks> tasks_;
     std::deque<std::function<void()>> updateTasks_;
     std::string dataPath_;
 
@@ -209,27 +205,6 @@ private:
     int portraitHeight_ = 0;  // while the application wasn't full screen
     bool updatePortraitHeight_ = true;
 };
-
-template <class Start>
-std::invoke_result_t<Start&> IApplication::RunOnUiThread(Start start, bool wait) {
-    using Result = std::invoke_result_t<Start&>;
-    const bool now = wait || CheckUiThread();
-    if constexpr (std::is_void_v<Result>) {
-        if (now) {
-            RunTask([&] { start(); }, wait);
-        } else {
-            RunTask(std::move(start), false);
-        }
-    } else {
-        std::optional<Result> result;
-        if (now) {
-            RunTask([&] { result.emplace(start()); }, wait);
-        } else {
-            RunTask([start = std::move(start)]() mutable { start(); }, false);
-        }
-        return result ? std::move(*result) : Result{};
-    }
-}
 
 }  // namespace sorel::varnu::ui
 

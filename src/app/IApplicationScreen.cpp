@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/Canvas.h"
 #include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/DisplayMetrics.h"
-#include "base/Numbers.h"
-#include "host/Screen.h"
+#include "app/canvas/Canvas.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/DisplayMetrics.h"
+#include "core/Numbers.h"
+#include "host/draw/Screen.h"
 #include "platform/bridge/VarnuPlugin.h"
 
 namespace sorel::varnu::ui {

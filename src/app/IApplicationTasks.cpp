@@ -3,16 +3,15 @@
 #include <utility>
 #include <vector>
 
-#include "app/Canvas.h"
 #include "app/IApplication.h"
-#include "app/SurfaceManagerBase.h"
-#include "app/UiTasks.h"
-#include "app/UpdateGate.h"
-#include "base/Config.h"
-#include "base/Guard.h"
-#include "base/JThread.h"
-#include "base/Log.h"
-#include "host/Clock.h"
+#include "app/canvas/Canvas.h"
+#include "app/touch/SurfaceManagerBase.h"
+#include "base/java/JThread.h"
+#include "base/runtime/Config.h"
+#include "core/Guard.h"
+#include "core/Swallow.h"
+#include "host/threads/Clock.h"
+#include "host/threads/UiTasks.h"
 #include "online/VarnuBase.h"
 
 namespace sorel::varnu::ui {
@@ -40,26 +39,6 @@ void LayOutSurfaces() {
 }
 
 }  // namespace
-
-bool IApplication::CheckUiThread() {
-    return !instance_ || !instance_->uiThread_ || instance_->uiThread_ == host::Thread::Current();
-}
-
-void IApplication::RunTask(const std::function<void()>& task, bool wait) {
-    if (!CheckUiThread()) {
-        if (wait && form::UpdateGate::IsHeldByCaller()) {
-            throw InvalidOperationException("A thread that holds up the UI thread can't wait for it.");
-        }
-        instance_->tasks_->Add(task, wait);
-        return;
-    }
-    try {
-        task();
-    } catch (const std::exception& e) {
-        if (Config::PRINT) Log::Info("RunOnUiThread", e);
-        if (wait) throw;
-    }
-}
 
 bool IApplication::RunOnUpdate(std::function<void()> start) {
     if (!update_) {
@@ -142,7 +121,7 @@ void IApplication::StartAsyncConnectThread() {
             try {
                 client->ExecuteAsyncConnects();
             } catch (const std::exception& e) {
-                Log::Info(e);
+                Swallow(e);
             }
         }
         RunOnUiThread([&] { client->Save(); }, true);

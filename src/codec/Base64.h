@@ -4,7 +4,7 @@
 #include <span>
 #include <string>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::varnu::util {
 

@@ -1,6 +1,6 @@
 #include "codec/ByteArrayOutputStream.h"
 
-#include "base/Text.h"
+#include "core/Text.h"
 
 namespace sorel::java::io {
 

@@ -7,10 +7,10 @@
 #include <limits>
 #include <vector>
 
-#include "base/Config.h"
-#include "base/Log.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
 #include "codec/EncodeUtil.h"
-#include "host/Clock.h"
+#include "host/threads/Clock.h"
 
 // The compressed form: the number of bits (32 bits, big-endian), then the bits, the lowest of a byte first. They hold
 // the tree and then the code of each byte: 0 for left and 1 for right, from the root down.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::varnu::util {
 

@@ -1,7 +1,7 @@
 #include "codec/DataInputStream.h"
 
-#include "base/Text.h"
 #include "codec/StreamUtil.h"
+#include "core/Text.h"
 
 namespace sorel::java::io {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Exception.h"
+#include "core/Exception.h"
 
 namespace sorel::java::io {
 

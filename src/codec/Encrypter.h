@@ -2,7 +2,7 @@
 
 #include <span>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::varnu::util {
 

@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::java::io {
 

@@ -5,7 +5,7 @@
 
 #include <iterator>
 
-#include "base/Exception.h"
+#include "core/Exception.h"
 
 namespace sorel::varnu::util {
 

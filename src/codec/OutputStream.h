@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <span>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::java::io {
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::java::io {
 class InputStream;

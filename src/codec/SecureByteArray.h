@@ -3,7 +3,7 @@
 #include <optional>
 #include <utility>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::varnu::util {
 

@@ -14,6 +14,8 @@ class SecureNumber {
 public:
     SecureNumber(T value = 0) : value_(value) {}
     SecureNumber(const SecureNumber& other) : value_(other.Get()) {}
+    template <class U>
+    requires(sizeof(U) < sizeof(T)) SecureNumber(const SecureNumber<U>& narrower) : value_(narrower.Get()) {}
     SecureNumber& operator=(const SecureNumber& other) { return Set(other.Get()); }
 
     SecureNumber& Set(T value) {
@@ -25,6 +27,10 @@ public:
 
     SecureNumber& operator++() { return Set(static_cast<T>(Get() + 1)); }
     SecureNumber& operator--() { return Set(static_cast<T>(Get() - 1)); }
+    T operator++(int) { return value_++; }
+    T operator--(int) { return value_--; }
+    SecureNumber& operator+=(T amount) { return Set(static_cast<T>(Get() + amount)); }
+    SecureNumber& operator-=(T amount) { return Set(static_cast<T>(Get() - amount)); }
 
     std::string ToString() const { return std::to_string(static_cast<int64_t>(Get())); }
     int GetHashCode() const { return static_cast<int>(Get() ^ static_cast<int64_t>(Get()) >> 32); }

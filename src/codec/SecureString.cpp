@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "base/StringEx.h"
-#include "base/Text.h"
+#include "base/java/StringEx.h"
+#include "core/Text.h"
 
 namespace sorel::varnu::util {
 

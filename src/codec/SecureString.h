@@ -4,8 +4,8 @@
 #include <string_view>
 #include <utility>
 
-#include "base/Array.h"
-#include "base/JString.h"
+#include "base/java/JString.h"
+#include "core/Array.h"
 
 namespace sorel::varnu::util {
 

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <bit>
 
-#include "base/StringUtil.h"
+#include "base/util/StringUtil.h"
 #include "codec/EOFException.h"
 
 namespace sorel::varnu::util {

@@ -6,9 +6,9 @@
 #include <type_traits>
 #include <vector>
 
-#include "base/Ref.h"
 #include "codec/InputStream.h"
 #include "codec/OutputStream.h"
+#include "core/Ref.h"
 
 namespace sorel::varnu::type {
 struct Point;

@@ -6,11 +6,11 @@
 #include <limits>
 #include <tuple>
 
-#include "base/Cylinder.h"
-#include "base/Location.h"
-#include "base/Rect.h"
-#include "base/Size.h"
-#include "base/Vector3D.h"
+#include "base/value/Cylinder.h"
+#include "base/value/Location.h"
+#include "base/value/Rect.h"
+#include "base/value/Size.h"
+#include "base/value/Vector3D.h"
 #include "codec/SecureString.h"
 #include "codec/StreamUtil.h"
 

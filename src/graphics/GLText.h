@@ -3,7 +3,7 @@
 #include <string>
 
 #include "graphics/Graphics.h"
-#include "host/TextStyle.h"
+#include "host/draw/TextStyle.h"
 
 namespace sorel::varnu::ui {
 

@@ -1,10 +1,10 @@
 #include "graphics/Graphics.h"
 
-#include "base/Config.h"
+#include "base/runtime/Config.h"
 #include "graphics/GraphicsState.h"
-#include "graphics/Image.h"
 #include "graphics/backend/Offscreen.h"
-#include "host/Camera.h"
+#include "graphics/image/Image.h"
+#include "host/draw/Camera.h"
 
 namespace sorel::varnu::ui {
 namespace {

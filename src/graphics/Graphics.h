@@ -5,12 +5,13 @@
 #include <span>
 #include <string>
 
-#include "base/Array.h"
-#include "base/Ref.h"
+#include "core/Argb.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "graphics/Rectangle.h"
 #include "graphics/RectangleF.h"
-#include "host/Color.h"
-#include "host/Vec3.h"
+#include "host/draw/Color.h"
+#include "host/draw/Vec3.h"
 
 namespace sorel::varnu::graphics {
 class Material;
@@ -35,22 +36,22 @@ struct GraphicsText;
 // Pops of empty stacks do nothing.
 class Graphics {
 public:
-    static constexpr int AQUA = static_cast<int>(0xFF00FFFF);
-    static constexpr int BLACK = static_cast<int>(0xFF000000);
-    static constexpr int BLUE = static_cast<int>(0xFF0000FF);
-    static constexpr int FUCHSIA = static_cast<int>(0xFFFF00FF);
-    static constexpr int GRAY = static_cast<int>(0xFF808080);
-    static constexpr int GREEN = static_cast<int>(0xFF008000);
-    static constexpr int LIME = static_cast<int>(0xFF00FF00);
-    static constexpr int MAROON = static_cast<int>(0xFF800000);
-    static constexpr int NAVY = static_cast<int>(0xFF000080);
-    static constexpr int OLIVE = static_cast<int>(0xFF808000);
-    static constexpr int PURPLE = static_cast<int>(0xFF800080);
-    static constexpr int RED = static_cast<int>(0xFFFF0000);
-    static constexpr int SILVER = static_cast<int>(0xFFC0C0C0);
-    static constexpr int TEAL = static_cast<int>(0xFF008080);
-    static constexpr int WHITE = static_cast<int>(0xFFFFFFFF);
-    static constexpr int YELLOW = static_cast<int>(0xFFFFFF00);
+    static constexpr int AQUA = Argb(0xFF00FFFF);
+    static constexpr int BLACK = Argb(0xFF000000);
+    static constexpr int BLUE = Argb(0xFF0000FF);
+    static constexpr int FUCHSIA = Argb(0xFFFF00FF);
+    static constexpr int GRAY = Argb(0xFF808080);
+    static constexpr int GREEN = Argb(0xFF008000);
+    static constexpr int LIME = Argb(0xFF00FF00);
+    static constexpr int MAROON = Argb(0xFF800000);
+    static constexpr int NAVY = Argb(0xFF000080);
+    static constexpr int OLIVE = Argb(0xFF808000);
+    static constexpr int PURPLE = Argb(0xFF800080);
+    static constexpr int RED = Argb(0xFFFF0000);
+    static constexpr int SILVER = Argb(0xFFC0C0C0);
+    static constexpr int TEAL = Argb(0xFF008080);
+    static constexpr int WHITE = Argb(0xFFFFFFFF);
+    static constexpr int YELLOW = Argb(0xFFFFFF00);
 
     enum {
         FLIP_NONE = 0,

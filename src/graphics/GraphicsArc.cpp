@@ -2,8 +2,8 @@
 #include <cmath>
 #include <vector>
 
-#include "base/FastMath.h"
-#include "base/Numbers.h"
+#include "base/math/FastMath.h"
+#include "core/Numbers.h"
 #include "graphics/FoldedPosition.h"
 #include "graphics/Graphics.h"
 #include "graphics/ShapeDrawing.h"

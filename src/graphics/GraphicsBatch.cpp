@@ -1,17 +1,17 @@
 #include <array>
 
-#include "app/Canvas.h"
-#include "base/Guard.h"
-#include "base/Log.h"
-#include "base/Profiler.h"
+#include "app/canvas/Canvas.h"
+#include "base/runtime/Log.h"
+#include "base/runtime/Profiler.h"
+#include "core/Guard.h"
 #include "graphics/GraphicsState.h"
 #include "graphics/backend/Material.h"
 #include "graphics/backend/MaterialManager.h"
 #include "graphics/backend/MeshRecord.h"
 #include "graphics/backend/Offscreen.h"
 #include "graphics/backend/ShaderBuilder.h"
-#include "host/Matrix4.h"
-#include "host/Painter.h"
+#include "host/draw/Matrix4.h"
+#include "host/draw/Painter.h"
 
 namespace sorel::varnu::ui {
 namespace {

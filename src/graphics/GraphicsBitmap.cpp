@@ -1,18 +1,18 @@
 #include <algorithm>
 
-#include "base/Config.h"
-#include "base/Guard.h"
-#include "base/Log.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "core/Guard.h"
 #include "graphics/FoldedPosition.h"
 #include "graphics/GraphicsState.h"
-#include "graphics/Image.h"
-#include "graphics/ImageAtlas.h"
-#include "graphics/ImageDrawing.h"
 #include "graphics/RenderPass.h"
+#include "graphics/atlas/ImageAtlas.h"
 #include "graphics/backend/Material.h"
 #include "graphics/backend/MaterialManager.h"
-#include "host/Painter.h"
-#include "host/Texture2D.h"
+#include "graphics/image/Image.h"
+#include "graphics/image/ImageDrawing.h"
+#include "host/draw/Painter.h"
+#include "host/draw/Texture2D.h"
 
 namespace sorel::varnu::ui {
 namespace {

@@ -1,17 +1,17 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/Canvas.h"
 #include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/Log.h"
-#include "base/Numbers.h"
+#include "app/canvas/Canvas.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "core/Numbers.h"
 #include "graphics/FoldedPosition.h"
 #include "graphics/Graphics.h"
 #include "graphics/GraphicsState.h"
 #include "graphics/backend/MaterialManager.h"
 #include "graphics/backend/Offscreen.h"
-#include "host/Camera.h"
+#include "host/draw/Camera.h"
 
 namespace sorel::varnu::ui {
 namespace {

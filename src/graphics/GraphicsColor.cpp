@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "base/Numbers.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
 #include "graphics/GraphicsState.h"
 

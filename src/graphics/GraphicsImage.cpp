@@ -1,17 +1,17 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Config.h"
-#include "base/Guard.h"
-#include "base/Numbers.h"
-#include "base/Profiler.h"
-#include "base/VarnuMath.h"
+#include "base/math/VarnuMath.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Profiler.h"
+#include "core/Guard.h"
+#include "core/Numbers.h"
 #include "graphics/GraphicsState.h"
-#include "graphics/Image.h"
-#include "graphics/ImageAtlas.h"
-#include "graphics/ImageDrawing.h"
 #include "graphics/LocalFrame.h"
 #include "graphics/Matrix.h"
+#include "graphics/atlas/ImageAtlas.h"
+#include "graphics/image/Image.h"
+#include "graphics/image/ImageDrawing.h"
 #include "platform/bridge/VarnuPlugin.h"
 
 namespace sorel::varnu::ui {

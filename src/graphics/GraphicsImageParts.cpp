@@ -3,9 +3,9 @@
 #include <numbers>
 
 #include "graphics/GraphicsState.h"
-#include "graphics/Image.h"
-#include "graphics/ImageDrawing.h"
-#include "host/Texture.h"
+#include "graphics/image/Image.h"
+#include "graphics/image/ImageDrawing.h"
+#include "host/draw/Texture.h"
 
 namespace sorel::varnu::ui {
 

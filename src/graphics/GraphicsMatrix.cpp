@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Config.h"
-#include "base/Log.h"
-#include "base/Numbers.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
 #include "graphics/GraphicsState.h"
 

@@ -1,7 +1,7 @@
 #include <cmath>
 
-#include "base/Config.h"
-#include "base/Numbers.h"
+#include "base/runtime/Config.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
 #include "graphics/GraphicsState.h"
 #include "graphics/backend/Offscreen.h"

@@ -2,8 +2,8 @@
 #include <vector>
 
 #include "graphics/GraphicsState.h"
-#include "graphics/Image.h"
 #include "graphics/RenderPass.h"
+#include "graphics/image/Image.h"
 
 namespace sorel::varnu::ui {
 namespace {

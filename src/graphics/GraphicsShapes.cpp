@@ -1,13 +1,13 @@
 #include <cmath>
 
-#include "app/Canvas.h"
-#include "base/Numbers.h"
-#include "base/VarnuMath.h"
+#include "app/canvas/Canvas.h"
+#include "base/math/VarnuMath.h"
+#include "core/Numbers.h"
 #include "graphics/FoldedPosition.h"
 #include "graphics/Graphics.h"
 #include "graphics/GraphicsState.h"
-#include "graphics/Image.h"
 #include "graphics/ShapeDrawing.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Balloon.h"
 
 namespace sorel::varnu::ui {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Exception.h"
-#include "base/FastMath.h"
+#include "base/math/FastMath.h"
+#include "core/Exception.h"
 
 namespace sorel::varnu::ui {
 namespace {

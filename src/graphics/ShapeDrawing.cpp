@@ -3,14 +3,14 @@
 #include <array>
 #include <vector>
 
-#include "base/Config.h"
-#include "base/Guard.h"
-#include "base/Log.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "core/Guard.h"
 #include "graphics/RenderPass.h"
 #include "graphics/backend/Material.h"
 #include "graphics/backend/MaterialManager.h"
 #include "graphics/backend/MeshManager.h"
-#include "host/Painter.h"
+#include "host/draw/Painter.h"
 
 namespace sorel::varnu::ui {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "base/Array.h"
-#include "base/Ref.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 
 namespace sorel::varnu::ui {
 class Graphics;

@@ -2,8 +2,8 @@
 
 #include <SDL.h>
 
-#include "base/Exception.h"
-#include "host/Screen.h"
+#include "core/Exception.h"
+#include "host/draw/Screen.h"
 
 namespace sorel::host::device {
 

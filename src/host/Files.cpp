@@ -12,7 +12,7 @@
 #include <cstring>
 #include <filesystem>
 
-#include "base/Guard.h"
+#include "core/Guard.h"
 
 namespace sorel::host {
 namespace {

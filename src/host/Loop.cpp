@@ -8,16 +8,16 @@
 #include <cstdlib>
 #include <vector>
 
-#include "base/Exception.h"
+#include "core/Exception.h"
 #include "host/Application.h"
-#include "host/Camera.h"
-#include "host/Clock.h"
-#include "host/Dialogs.h"
-#include "host/Input.h"
-#include "host/Painter.h"
 #include "host/Preferences.h"
-#include "host/Screen.h"
-#include "host/Thread.h"
+#include "host/dialogs/Dialogs.h"
+#include "host/draw/Camera.h"
+#include "host/draw/Painter.h"
+#include "host/draw/Screen.h"
+#include "host/input/Input.h"
+#include "host/threads/Clock.h"
+#include "host/threads/Thread.h"
 
 namespace sorel::host {
 namespace {

@@ -4,7 +4,7 @@
 
 #include <charconv>
 
-#include "base/Array.h"
+#include "core/Array.h"
 #include "host/Files.h"
 
 namespace sorel::host {

@@ -8,7 +8,7 @@
 #include <map>
 #include <mutex>
 
-#include "base/Text.h"
+#include "core/Text.h"
 
 namespace sorel::host {
 namespace {

@@ -6,16 +6,16 @@
 #include <mutex>
 #include <unordered_set>
 
-#include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/DisplayMetrics.h"
-#include "base/JString.h"
-#include "base/Numbers.h"
-#include "base/StringUtil.h"
-#include "base/Text.h"
+#include "base/java/JString.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/DisplayMetrics.h"
+#include "base/util/StringUtil.h"
 #include "codec/ByteArrayInputStream.h"
 #include "codec/Encrypter.h"
+#include "core/Numbers.h"
+#include "core/Text.h"
 #include "host/Files.h"
+#include "host/threads/UiThread.h"
 #include "text/language/Language.h"
 
 namespace sorel::varnu::io {
@@ -73,8 +73,7 @@ std::shared_ptr<const FileList> GetFileList() {
 }
 
 int ReadDensityClass() {
-    const int dpi =
-        ui::IApplication::RunOnUiThread([] { return ToInt(util::DisplayMetrics::Density() * 160 + 0.5F); }, true);
+    const int dpi = UiThread::Run([] { return ToInt(util::DisplayMetrics::Density() * 160 + 0.5F); }, true);
     if (dpi < 140) return AssetReader::DPI_LDPI;
     if (dpi < 190) return AssetReader::DPI_MDPI;
     return dpi < 250 ? AssetReader::DPI_HDPI : AssetReader::DPI_XHDPI;

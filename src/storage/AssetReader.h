@@ -4,8 +4,8 @@
 #include <optional>
 #include <string>
 
-#include "base/Array.h"
-#include "base/Ref.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 
 namespace sorel::java::io {
 class InputStream;

@@ -5,16 +5,17 @@
 #include <array>
 #include <map>
 
-#include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/Log.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 #include "codec/StreamUtil.h"
-#include "graphics/AtlasHint.h"
-#include "graphics/Image.h"
-#include "graphics/ImageAtlas.h"
-#include "graphics/ImageAtlasManager.h"
+#include "core/Swallow.h"
+#include "graphics/atlas/AtlasHint.h"
+#include "graphics/atlas/ImageAtlas.h"
+#include "graphics/atlas/ImageAtlasManager.h"
+#include "graphics/image/Image.h"
+#include "host/threads/UiThread.h"
 
 namespace sorel::varnu::util {
 namespace {
@@ -55,7 +56,7 @@ bool ImageAtlasUtil::Load(const Bytes& dat, const std::vector<AtlasArchive>& lis
         }
         return archives == list;
     } catch (const std::exception& error) {
-        if (Config::DEBUG) Log::Info("ImageAtlasのヒントの読込に失敗しました", error);
+        Swallow(error, "ImageAtlasのヒントの読込に失敗しました");
         hints.clear();
         return false;
     }
@@ -85,7 +86,7 @@ bool ImageAtlasUtil::SetHint() {
     ui::ImageAtlasManager& atlases = ui::ImageAtlasManager::GetInstance();
     if (hints.empty() || !atlases.IsEnable()) return false;
     try {
-        ui::IApplication::RunOnUiThread(
+        UiThread::Run(
             [&] {
                 for (const Hint& hint : hints) {
                     atlases.CreateImageAtlas(hint.atlasIndex, hint.Size(), hint.Size());
@@ -95,7 +96,7 @@ bool ImageAtlasUtil::SetHint() {
             true);
         return true;
     } catch (const std::exception& error) {
-        Log::Info("ImageAtlasUtil.SetHint", error);
+        Swallow(error, "ImageAtlasUtil.SetHint");
         return false;
     }
 }
@@ -111,7 +112,7 @@ int ImageAtlasUtil::GetAtlasIndex(const std::string& name) {
 
 Bytes ImageAtlasUtil::Save() {
     ByteArrayOutputStream stream;
-    ui::IApplication::RunOnUiThread(
+    UiThread::Run(
         [&] {
             const auto& atlases = ui::ImageAtlasManager::GetInstance().Atlases();
             StreamUtil::WriteInt(stream, static_cast<int>(atlases.size()));

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "base/Array.h"
-#include "base/Ref.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 
 namespace sorel::varnu::ui {
 class Image;

@@ -5,15 +5,16 @@
 #include <unordered_map>
 #include <vector>
 
-#include "base/Config.h"
-#include "base/JString.h"
-#include "base/Log.h"
-#include "base/StringEx.h"
-#include "base/Text.h"
+#include "base/java/JString.h"
+#include "base/java/StringEx.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
 #include "codec/ByteArrayInputStream.h"
 #include "codec/EOFException.h"
 #include "codec/EncodeUtil.h"
 #include "codec/StreamUtil.h"
+#include "core/Swallow.h"
+#include "core/Text.h"
 #include "host/Files.h"
 #include "storage/AssetReader.h"
 #include "storage/JarFormatException.h"
@@ -195,7 +196,7 @@ Ref<InputStream> JarInflater::GetResourceAsStream(const std::string& file) {
         const Ref<InputStream> stream = AssetReader::GetInputStream(file);
         return stream ? stream : AssetReader::GetInputStream(file + ".bytes");
     } catch (const std::exception& e) {
-        Log::Info(file, e);
+        Swallow(e, file);
         return nullptr;
     }
 }

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "base/Config.h"
-#include "base/Exception.h"
+#include "base/runtime/Config.h"
+#include "core/Exception.h"
 #include "host/Preferences.h"
 
 namespace sorel::varnu::io {

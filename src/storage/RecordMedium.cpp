@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
-#include "base/StringUtil.h"
+#include "base/util/StringUtil.h"
 #include "platform/bridge/VarnuPlugin.h"
 #include "storage/Storage.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <mutex>
 
-#include "app/Dialog.h"
-#include "base/Config.h"
-#include "base/IllegalFileException.h"
+#include "app/form/Dialog.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/IllegalFileException.h"
 #include "codec/ByteArrayInputStream.h"
 #include "codec/CRC64.h"
 #include "codec/EncodeUtil.h"

@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "base/Array.h"
-#include "base/Ref.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 
 namespace sorel::varnu::io {
 

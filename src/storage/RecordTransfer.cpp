@@ -1,11 +1,11 @@
 // Moving, copying and exporting whole records.
-#include "base/Config.h"
-#include "base/IllegalFileException.h"
-#include "base/Log.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/IllegalFileException.h"
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 #include "codec/Compressor.h"
 #include "codec/StreamUtil.h"
+#include "core/Swallow.h"
 #include "platform/bridge/VarnuPlugin.h"
 #include "storage/RecordMedium.h"
 #include "storage/RecordStore.h"
@@ -27,7 +27,7 @@ void MoveRecords(const Array<std::string>& names, const std::function<void(const
         try {
             move(name);
         } catch (const std::exception& e) {
-            Log::Error("The record " + name + " could not be moved.", e);
+            SwallowAsError(e, "The record " + name + " could not be moved.");
         }
     }
 }

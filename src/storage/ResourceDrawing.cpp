@@ -1,9 +1,9 @@
 #include <climits>
 
-#include "base/Guard.h"
-#include "base/Numbers.h"
+#include "core/Guard.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
-#include "graphics/Image.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "storage/ResourceManager.h"
 

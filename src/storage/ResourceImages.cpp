@@ -1,8 +1,8 @@
 // The textures and the encoded bytes of a package's images, and the archives that they are read from.
 #include <vector>
 
-#include "base/Config.h"
-#include "graphics/Image.h"
+#include "base/runtime/Config.h"
+#include "graphics/image/Image.h"
 #include "storage/JarInflater.h"
 #include "storage/RecordStore.h"
 #include "storage/ResourceManager.h"

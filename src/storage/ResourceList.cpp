@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <set>
 
-#include "base/Guard.h"
-#include "base/JInteger.h"
-#include "base/Log.h"
-#include "base/StringUtil.h"
-#include "base/Text.h"
+#include "base/java/JInteger.h"
+#include "base/util/StringUtil.h"
+#include "core/Guard.h"
+#include "core/Swallow.h"
+#include "core/Text.h"
 #include "storage/JarInflater.h"
 #include "text/language/Language.h"
 
@@ -70,7 +70,7 @@ Array<std::string> ResourceList::Read(util::JarInflater& archive, const std::str
     try {
         AddUntranslated(archive, name, lines);
     } catch (const std::exception& e) {
-        Log::Info(name, e);
+        Swallow(e, name);
     }
     return lines;
 }

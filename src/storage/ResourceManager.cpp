@@ -4,13 +4,13 @@
 #include <mutex>
 #include <vector>
 
-#include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/Guard.h"
-#include "base/Text.h"
-#include "graphics/Image.h"
+#include "base/runtime/Config.h"
+#include "core/Guard.h"
+#include "core/Text.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
-#include "host/Clock.h"
+#include "host/threads/Clock.h"
+#include "host/threads/UiThread.h"
 #include "storage/JarInflater.h"
 #include "storage/RecordStore.h"
 #include "storage/ResourceList.h"
@@ -153,7 +153,7 @@ void ResourceManager::StartAsyncTask(int sliceTime, const AsyncProcessMethod& me
         } while (host::Clock::Micros() < end);
         return true;
     };
-    while (IApplication::RunOnUiThread(runSlice, true)) {
+    while (UiThread::Run(runSlice, true)) {
     }
 }
 

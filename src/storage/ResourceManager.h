@@ -7,8 +7,8 @@
 #include <string>
 #include <unordered_map>
 
-#include "base/Array.h"
-#include "base/Ref.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 
 namespace sorel::java::io {
 class InputStream;

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "app/IApplication.h"
-#include "host/SoundClip.h"
-#include "host/SoundSource.h"
+#include "host/sound/SoundClip.h"
+#include "host/sound/SoundSource.h"
+#include "host/threads/UiThread.h"
 #include "storage/SoundPlayer.h"
 
 namespace sorel::varnu::ui {
@@ -15,12 +15,12 @@ SoundBase::SoundBase(Ref<host::SoundClip> data, int type, int loop)
 SoundBase::~SoundBase() { SoundPlayer::Forget(*this); }
 
 void SoundBase::Dispose() {
-    IApplication::RunOnUiThread([this] { data_ = nullptr; }, true);
+    UiThread::Run([this] { data_ = nullptr; }, true);
     type_ = SoundPlayer::TYPE_BGM;
 }
 
 void SoundBase::OnTrack(const std::function<void(host::SoundSource&)>& use) const {
-    IApplication::RunOnUiThread(
+    UiThread::Run(
         [&] {
             if (const Ptr<host::SoundSource> track = SoundPlayer::GetInstance().GetAudioSource(*this)) use(*track);
         },

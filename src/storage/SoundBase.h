@@ -4,7 +4,7 @@
 #include <limits>
 #include <string>
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 
 namespace sorel::host {
 class SoundClip;

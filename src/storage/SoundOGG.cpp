@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/Graph.h"
-#include "base/Log.h"
+#include "base/math/Graph.h"
+#include "base/runtime/Config.h"
 #include "codec/InputStream.h"
-#include "host/SoundClip.h"
-#include "host/SoundSource.h"
+#include "core/Swallow.h"
+#include "host/sound/SoundClip.h"
+#include "host/sound/SoundSource.h"
+#include "host/threads/UiThread.h"
 #include "storage/SoundPlayer.h"
 
 namespace sorel::varnu::ui {
@@ -28,7 +28,7 @@ SoundOGG::~SoundOGG() = default;
 
 Ref<SoundBase> SoundOGG::Load(const std::string& file) {
     const std::string path = file.substr(0, file.rfind('.'));
-    Ref<host::SoundClip> clip = IApplication::RunOnUiThread([&] { return host::SoundClip::Load(path); }, true);
+    Ref<host::SoundClip> clip = UiThread::Run([&] { return host::SoundClip::Load(path); }, true);
     return MakeRef<SoundOGG>(std::move(clip), SoundPlayer::TYPE_SE, SoundPlayer::LOOP_NONE);
 }
 
@@ -41,9 +41,9 @@ Ref<SoundBase> SoundOGG::Load(const Bytes&) {
 
 void SoundOGG::Play(int volume, bool mute) {
     try {
-        IApplication::RunOnUiThread([&] { Start(volume, mute); }, true);
+        UiThread::Run([&] { Start(volume, mute); }, true);
     } catch (const std::exception& e) {
-        Log::Info(name_, e);
+        Swallow(e, name_);
         Stop();
     }
 }
@@ -86,7 +86,7 @@ void SoundOGG::SetVolume(int volume, bool mute) {
             track.SetVolume(std::clamp(level, 0.0F, 1.0F));
         });
     } catch (const std::exception& e) {
-        Log::Info(name_, e);
+        Swallow(e, name_);
         Stop();
     }
 }
@@ -99,7 +99,7 @@ void SoundOGG::Stop() {
         });
         if (loop_ != SoundPlayer::LOOP_NONE) SoundPlayer::GetInstance().RemovePlayingList(*this);
     } catch (const std::exception& e) {
-        Log::Info(name_, e);
+        Swallow(e, name_);
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Array.h"
+#include "core/Array.h"
 #include "storage/SoundBase.h"
 
 namespace sorel::java::io {

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/IApplication.h"
-#include "base/Guard.h"
-#include "base/JSystem.h"
-#include "host/SoundClip.h"
-#include "host/SoundSource.h"
+#include "base/java/JSystem.h"
+#include "core/Guard.h"
+#include "host/sound/SoundClip.h"
+#include "host/sound/SoundSource.h"
+#include "host/threads/UiThread.h"
 #include "storage/SoundBase.h"
 
 namespace sorel::varnu::ui {
@@ -113,7 +113,7 @@ Ptr<host::SoundSource> SoundPlayer::GetAudioSource(const SoundBase& sound) const
 }
 
 void SoundPlayer::SetPortMax(int max) {
-    IApplication::RunOnUiThread(
+    UiThread::Run(
         [&] {
             for (int i = max; i < port_.Length(); i++) RemovePort(i);
             int next = port_.Length();
@@ -191,7 +191,7 @@ void SoundPlayer::Forget(const SoundBase& sound) {
     if (instance->jingle_ == &sound) instance->jingle_ = nullptr;
     if (instance->jinglePauseBgm_ == &sound) instance->jinglePauseBgm_ = nullptr;
     if (instance->GetAudioSource(sound)) {
-        IApplication::RunOnUiThread([&] { instance->RemovePort(sound); }, true);
+        UiThread::Run([&] { instance->RemovePort(sound); }, true);
     }
 }
 

@@ -3,8 +3,8 @@
 #include <array>
 #include <vector>
 
-#include "base/Array.h"
-#include "base/Ref.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 
 namespace sorel::host {
 class SoundSource;

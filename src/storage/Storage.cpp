@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/NotPermitException.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/NotPermitException.h"
 #include "host/Files.h"
 #include "storage/AssetReader.h"
 #include "storage/PlayerPrefs.h"

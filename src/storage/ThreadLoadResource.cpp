@@ -6,10 +6,10 @@
 #include <set>
 #include <string>
 
-#include "base/Guard.h"
-#include "base/Log.h"
-#include "graphics/Image.h"
-#include "graphics/ImageAtlasManager.h"
+#include "base/runtime/Log.h"
+#include "core/Guard.h"
+#include "graphics/atlas/ImageAtlasManager.h"
+#include "graphics/image/Image.h"
 #include "storage/RecordStore.h"
 #include "storage/ResourceManager.h"
 #include "storage/ThreadPool.h"

@@ -4,8 +4,8 @@
 #include <functional>
 #include <vector>
 
-#include "base/Array.h"
-#include "base/Ref.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "storage/ImageAtlasUtil.h"
 
 namespace sorel::varnu::ui {

@@ -5,11 +5,11 @@
 #include <string>
 #include <utility>
 
-#include "base/Config.h"
-#include "base/Log.h"
-#include "host/Condition.h"
-#include "host/Lock.h"
-#include "host/WorkerPool.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "host/threads/Condition.h"
+#include "host/threads/Lock.h"
+#include "host/threads/WorkerPool.h"
 #include "platform/bridge/VarnuPlugin.h"
 
 namespace sorel::varnu::util {

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "TestApplication.h"
-#include "host/Clock.h"
-#include "host/Screen.h"
+#include "app/TestApplication.h"
+#include "host/draw/Screen.h"
+#include "host/threads/Clock.h"
 
 namespace sorel {
 namespace {

@@ -2,10 +2,10 @@
 
 #include <atomic>
 
-#include "TestApplication.h"
 #include "app/Handler.h"
-#include "base/JThread.h"
-#include "host/Clock.h"
+#include "app/TestApplication.h"
+#include "base/java/JThread.h"
+#include "host/threads/Clock.h"
 
 namespace sorel {
 namespace {

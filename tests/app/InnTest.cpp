@@ -5,8 +5,8 @@
 #include "Pixels.h"
 #include "gallery/Gallery.h"
 #include "gallery/Viewer.h"
-#include "host/Clock.h"
-#include "host/Texture2D.h"
+#include "host/draw/Texture2D.h"
+#include "host/threads/Clock.h"
 
 namespace sorel::gallery {
 namespace {

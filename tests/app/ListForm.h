@@ -4,10 +4,10 @@
 
 #include <algorithm>
 
-#include "app/FormBase.h"
-#include "app/SurfaceBase.h"
-#include "app/SurfaceManagerBase.h"
-#include "app/TouchOption.h"
+#include "app/form/FormBase.h"
+#include "app/touch/SurfaceBase.h"
+#include "app/touch/SurfaceManagerBase.h"
+#include "app/touch/TouchOption.h"
 #include "graphics/Graphics.h"
 
 namespace sorel {

@@ -5,7 +5,7 @@
 #include <csignal>
 
 #include "app/PlayForm.h"
-#include "host/Texture2D.h"
+#include "host/draw/Texture2D.h"
 
 namespace sorel {
 namespace {

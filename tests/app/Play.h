@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "app/TestApplication.h"
-#include "base/Array.h"
+#include "core/Array.h"
 #include "gallery/SampleSprites.h"
 
 namespace sorel {

@@ -2,13 +2,13 @@
 
 #include <fmt/format.h>
 
-#include "app/Dialog.h"
-#include "app/TouchEvent.h"
-#include "app/TouchOption.h"
-#include "graphics/Image.h"
+#include "app/form/Dialog.h"
+#include "app/touch/TouchEvent.h"
+#include "app/touch/TouchOption.h"
 #include "graphics/Matrix.h"
 #include "graphics/Varnulib.h"
 #include "graphics/backend/Offscreen.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 
 namespace sorel {

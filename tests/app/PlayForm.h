@@ -1,9 +1,9 @@
 #pragma once
 
-#include "app/FormBase.h"
 #include "app/Play.h"
-#include "graphics/Image.h"
+#include "app/form/FormBase.h"
 #include "graphics/backend/Offscreen.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Balloon.h"
 #include "text/layout/TextLayout.h"
 

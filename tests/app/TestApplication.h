@@ -4,14 +4,14 @@
 #include <string>
 #include <utility>
 
-#include "app/AppEvent.h"
-#include "app/Canvas.h"
-#include "app/FormBase.h"
-#include "app/FormManagerBase.h"
 #include "app/IApplication.h"
-#include "app/SurfaceBase.h"
-#include "app/SurfaceManagerBase.h"
-#include "base/Config.h"
+#include "app/canvas/Canvas.h"
+#include "app/form/AppEvent.h"
+#include "app/form/FormBase.h"
+#include "app/form/FormManagerBase.h"
+#include "app/touch/SurfaceBase.h"
+#include "app/touch/SurfaceManagerBase.h"
+#include "base/runtime/Config.h"
 #include "graphics/Graphics.h"
 #include "host/Loop.h"
 

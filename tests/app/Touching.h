@@ -4,10 +4,10 @@
 #include <string>
 #include <utility>
 
-#include "app/SurfaceBase.h"
-#include "app/SurfaceManagerBase.h"
-#include "app/TouchOption.h"
-#include "base/Numbers.h"
+#include "app/touch/SurfaceBase.h"
+#include "app/touch/SurfaceManagerBase.h"
+#include "app/touch/TouchOption.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
 
 namespace sorel {

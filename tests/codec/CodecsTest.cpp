@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "base/Config.h"
-#include "base/StringEx.h"
+#include "base/java/StringEx.h"
+#include "base/runtime/Config.h"
 #include "codec/Base64.h"
 #include "codec/CRC64.h"
 #include "codec/Compressor.h"

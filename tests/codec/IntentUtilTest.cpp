@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "base/Config.h"
+#include "base/runtime/Config.h"
 #include "codec/SecureString.h"
 
 namespace sorel {

@@ -7,7 +7,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "base/Config.h"
+#include "base/runtime/Config.h"
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 #include "codec/CRC64.h"

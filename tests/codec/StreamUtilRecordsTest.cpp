@@ -1,12 +1,12 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "base/Color.h"
-#include "base/Cylinder.h"
-#include "base/Location.h"
-#include "base/Rect.h"
-#include "base/Size.h"
-#include "base/Vector3D.h"
+#include "base/value/Color.h"
+#include "base/value/Cylinder.h"
+#include "base/value/Location.h"
+#include "base/value/Rect.h"
+#include "base/value/Size.h"
+#include "base/value/Vector3D.h"
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 #include "codec/EOFException.h"

@@ -1,10 +1,10 @@
 #include <fmt/format.h>
 
-#include "base/JRandom.h"
+#include "base/java/JRandom.h"
 #include "gallery/DrawingPage.h"
-#include "graphics/ImageAtlas.h"
-#include "graphics/ImageAtlasManager.h"
-#include "host/Texture2D.h"
+#include "graphics/atlas/ImageAtlas.h"
+#include "graphics/atlas/ImageAtlasManager.h"
+#include "host/draw/Texture2D.h"
 
 namespace sorel::gallery {
 namespace {

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "gallery/PainterPage.h"
-#include "host/HostMaterial.h"
-#include "host/RenderTarget.h"
-#include "host/Texture2D.h"
+#include "host/draw/HostMaterial.h"
+#include "host/draw/RenderTarget.h"
+#include "host/draw/Texture2D.h"
 
 namespace sorel::gallery {
 namespace {

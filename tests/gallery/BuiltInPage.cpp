@@ -1,10 +1,11 @@
 #include <algorithm>
 
 #include "app/TestApplication.h"
+#include "core/Argb.h"
 #include "gallery/DrawingPage.h"
-#include "graphics/Image.h"
 #include "graphics/Matrix.h"
 #include "graphics/Varnulib.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "storage/JarInflater.h"
 #include "storage/ResourceManager.h"
@@ -12,11 +13,11 @@
 namespace sorel::gallery {
 namespace {
 
-constexpr int PAPER = static_cast<int>(0xFF96BEAA);
-constexpr int GREEN = static_cast<int>(0xFF78B46E);
-constexpr int INK = static_cast<int>(0xFF2C150A);
-constexpr int CREAM = static_cast<int>(0xFFFAFAE1);
-constexpr int BLUE = static_cast<int>(0xFF30B5EC);
+constexpr int PAPER = Argb(0xFF96BEAA);
+constexpr int GREEN = Argb(0xFF78B46E);
+constexpr int INK = Argb(0xFF2C150A);
+constexpr int CREAM = Argb(0xFFFAFAE1);
+constexpr int BLUE = Argb(0xFF30B5EC);
 
 // A page with the framework's own pictures.
 class BuiltInPage : public DrawingPage {
@@ -180,7 +181,7 @@ private:
         review.Draw(g, x - 90, y - 43, 0, 12);
         review.Draw(g, x - 90, y - 34, 0, 14);
         DrawCentered(g, "How do you like the island?", x, y - 31, INK);
-        g.FillRect(x - 60, y + 43, 120, 16, static_cast<int>(0xFFFFD24A));
+        g.FillRect(x - 60, y + 43, 120, 16, Argb(0xFFFFD24A));
         DrawCentered(g, "Write a review", x, y + 44, INK);
         review.Draw(g, x - 74, y + 46, 0, 15);
     }

@@ -1,6 +1,6 @@
-#include "base/Graph.h"
-#include "base/PassFinder.h"
-#include "base/VarnuMath.h"
+#include "base/math/Graph.h"
+#include "base/math/PassFinder.h"
+#include "base/math/VarnuMath.h"
 #include "gallery/DrawingPage.h"
 
 namespace sorel::gallery {

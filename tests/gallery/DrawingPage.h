@@ -1,10 +1,10 @@
 #pragma once
 
-#include "base/Config.h"
+#include "base/runtime/Config.h"
 #include "gallery/Gallery.h"
 #include "graphics/Graphics.h"
 #include "host/Application.h"
-#include "host/Painter.h"
+#include "host/draw/Painter.h"
 
 namespace sorel::gallery {
 

@@ -1,6 +1,7 @@
 #include <vector>
 
 #include "app/TestApplication.h"
+#include "core/Argb.h"
 #include "gallery/Gallery.h"
 
 namespace sorel::gallery {
@@ -9,9 +10,9 @@ namespace {
 using Box = std::array<float, 4>;
 
 constexpr int LINE = 22;
-constexpr int BLUE = static_cast<int>(0xFF204060);
-constexpr int GREEN = static_cast<int>(0xFF306030);
-constexpr int RED = static_cast<int>(0xFF603030);
+constexpr int BLUE = Argb(0xFF204060);
+constexpr int GREEN = Argb(0xFF306030);
+constexpr int RED = Argb(0xFF603030);
 
 // The hooks as they were called, the latest at the bottom.
 std::vector<std::string> lines;

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 
 namespace sorel::host {
 class Application;

@@ -2,11 +2,11 @@
 #include <cmath>
 
 #include "gallery/DrawingPage.h"
-#include "graphics/Image.h"
 #include "graphics/Matrix.h"
 #include "graphics/OptionWriter.h"
 #include "graphics/backend/Offscreen.h"
-#include "host/Texture2D.h"
+#include "graphics/image/Image.h"
+#include "host/draw/Texture2D.h"
 
 namespace sorel::gallery {
 namespace {

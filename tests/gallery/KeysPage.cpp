@@ -2,8 +2,8 @@
 
 #include "app/TestApplication.h"
 #include "gallery/Gallery.h"
-#include "host/HostKey.h"
-#include "host/Input.h"
+#include "host/input/HostKey.h"
+#include "host/input/Input.h"
 
 namespace sorel::gallery {
 namespace {

@@ -1,8 +1,8 @@
 #include <array>
 
 #include "gallery/PainterPage.h"
-#include "host/HostMaterial.h"
-#include "host/RenderTarget.h"
+#include "host/draw/HostMaterial.h"
+#include "host/draw/RenderTarget.h"
 
 namespace sorel::gallery {
 namespace {

@@ -1,7 +1,8 @@
 #include <vector>
 
 #include "app/TestApplication.h"
-#include "base/StringUtil.h"
+#include "base/util/StringUtil.h"
+#include "core/Argb.h"
 #include "gallery/Gallery.h"
 #include "storage/JarInflater.h"
 #include "storage/Storage.h"
@@ -14,8 +15,8 @@ namespace {
 constexpr int WIDTH = 240, HEIGHT = 427;
 constexpr int LEFT = 12, INNER = WIDTH - 2 * LEFT;
 constexpr int CENTER = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
-constexpr int INK = static_cast<int>(0xFF2A2622), PAPER = static_cast<int>(0xFFF6EFDD);
-constexpr int WOOD = static_cast<int>(0xFF8A5A34), SEA = static_cast<int>(0xFF4B8FA6);
+constexpr int INK = Argb(0xFF2A2622), PAPER = Argb(0xFFF6EFDD);
+constexpr int WOOD = Argb(0xFF8A5A34), SEA = Argb(0xFF4B8FA6);
 
 struct Place {
     std::string name, text;

@@ -1,6 +1,7 @@
 #include <array>
 
 #include "app/TestApplication.h"
+#include "core/Argb.h"
 #include "gallery/Gallery.h"
 #include "gallery/SampleSprites.h"
 #include "graphics/sprite/Seb.h"
@@ -12,7 +13,7 @@
 namespace sorel::gallery {
 namespace {
 
-constexpr int INK = static_cast<int>(0xFF25231E), PAPER = static_cast<int>(0xFFF4ECD8);
+constexpr int INK = Argb(0xFF25231E), PAPER = Argb(0xFFF4ECD8);
 
 const char* const MESSAGE =
     "<co=C03000>火山の島</co>で<ruby=たから/ばこ>宝箱</ruby>を見つけた！<br><pic=slime>が<em>じっと</em>見ている。"

@@ -1,4 +1,5 @@
 #include "app/TestApplication.h"
+#include "core/Argb.h"
 #include "gallery/Gallery.h"
 #include "platform/panel/MainPanel.h"
 
@@ -21,8 +22,8 @@ public:
     }
     void Draw(Graphics& g) override {
         g.Scale(IApplication::GetCurrentApp()->GetScaleRatio(false));
-        g.FillRect(0, 0, 240, 427, static_cast<int>(0xFF2060A0));
-        g.FillArc(20, 30, 200, 100, 0, 360, static_cast<int>(0xFF70A040));
+        g.FillRect(0, 0, 240, 427, Argb(0xFF2060A0));
+        g.FillArc(20, 30, 200, 100, 0, 360, Argb(0xFF70A040));
         g.DrawString(name_, 120, 75, Graphics::ANCHOR_CENTER, Graphics::WHITE);
     }
 

@@ -4,8 +4,8 @@
 
 #include "gallery/DrawingPage.h"
 #include "gallery/SampleSprites.h"
-#include "graphics/Image.h"
 #include "graphics/backend/Offscreen.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 
 namespace sorel::gallery {

@@ -2,8 +2,8 @@
 
 #include "gallery/Gallery.h"
 #include "host/Application.h"
-#include "host/Painter.h"
-#include "host/TextStyle.h"
+#include "host/draw/Painter.h"
+#include "host/draw/TextStyle.h"
 
 namespace sorel::gallery {
 

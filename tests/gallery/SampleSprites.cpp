@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "graphics/Graphics.h"
-#include "graphics/Image.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "graphics/sprite/SebWriter.h"
 

@@ -1,8 +1,8 @@
 #include "app/ListForm.h"
 #include "app/TestApplication.h"
 #include "gallery/Gallery.h"
-#include "host/Input.h"
-#include "host/Screen.h"
+#include "host/draw/Screen.h"
+#include "host/input/Input.h"
 #include "platform/bridge/VarnuPlugin.h"
 
 namespace sorel::gallery {

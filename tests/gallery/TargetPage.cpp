@@ -2,9 +2,9 @@
 #include <cmath>
 
 #include "gallery/PainterPage.h"
-#include "host/Camera.h"
-#include "host/HostMaterial.h"
-#include "host/RenderTarget.h"
+#include "host/draw/Camera.h"
+#include "host/draw/HostMaterial.h"
+#include "host/draw/RenderTarget.h"
 
 namespace sorel::gallery {
 namespace {

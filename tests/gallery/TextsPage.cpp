@@ -1,7 +1,7 @@
 #include "gallery/DrawingPage.h"
-#include "graphics/Image.h"
 #include "graphics/Matrix.h"
 #include "graphics/backend/Offscreen.h"
+#include "graphics/image/Image.h"
 #include "text/font/Font.h"
 #include "text/font/TextContents.h"
 #include "text/language/Language.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 
 namespace sorel::host {
 class Texture2D;

@@ -80,8 +80,8 @@ TEST(Graphics, FramesLieUnderTheirMatrices) {
 }
 
 TEST(Graphics, ColoursAndAnchors) {
-    EXPECT_EQ(Graphics::GetColorOfRGB(300, -5, 128), static_cast<int>(0xFFFF0080));
-    EXPECT_EQ(Graphics::ColorToArgb({1.5F, 0.5F, 0, 1}), static_cast<int>(0xFFFF7F00));
+    EXPECT_EQ(Graphics::GetColorOfRGB(300, -5, 128), Argb(0xFFFF0080));
+    EXPECT_EQ(Graphics::ColorToArgb({1.5F, 0.5F, 0, 1}), Argb(0xFFFF7F00));
     EXPECT_EQ(Graphics::ColorToArgb(Graphics::ArgbToColor(0x12345678)), 0x12345678);
     EXPECT_EQ(Graphics::GetAnchorPosition(10, 10, 5, 5,
                                           Graphics::ANCHOR_CENTER | Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE),

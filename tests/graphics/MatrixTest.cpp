@@ -4,8 +4,8 @@
 
 #include <limits>
 
-#include "base/Exception.h"
-#include "graphics/ImageTransform.h"
+#include "core/Exception.h"
+#include "graphics/image/ImageTransform.h"
 
 namespace sorel {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "graphics/Image.h"
+#include "graphics/image/Image.h"
 
 namespace sorel {
 

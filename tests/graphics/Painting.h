@@ -2,12 +2,12 @@
 
 #include <string>
 
-#include "base/Config.h"
+#include "base/runtime/Config.h"
 #include "graphics/Graphics.h"
-#include "host/Painter.h"
-#include "host/RenderTarget.h"
-#include "host/Screen.h"
-#include "host/Texture2D.h"
+#include "host/draw/Painter.h"
+#include "host/draw/RenderTarget.h"
+#include "host/draw/Screen.h"
+#include "host/draw/Texture2D.h"
 
 namespace sorel {
 

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "graphics/Image.h"
 #include "graphics/Painting.h"
+#include "graphics/image/Image.h"
 
 namespace sorel {
 namespace {

@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "app/Canvas.h"
-#include "base/JThread.h"
-#include "graphics/Image.h"
+#include "app/canvas/Canvas.h"
+#include "base/java/JThread.h"
 #include "graphics/Painting.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "graphics/sprite/SebWriter.h"
-#include "host/Clock.h"
+#include "host/threads/Clock.h"
 #include "storage/JarInflater.h"
 #include "storage/ResourceManager.h"
 

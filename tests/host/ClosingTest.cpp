@@ -7,11 +7,11 @@
 #include <mutex>
 
 #include "host/Application.h"
-#include "host/Clock.h"
-#include "host/Condition.h"
-#include "host/Lock.h"
 #include "host/Loop.h"
-#include "host/Thread.h"
+#include "host/threads/Clock.h"
+#include "host/threads/Condition.h"
+#include "host/threads/Lock.h"
+#include "host/threads/Thread.h"
 
 namespace sorel::host {
 namespace {

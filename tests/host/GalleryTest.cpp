@@ -7,9 +7,9 @@
 
 #include "Pixels.h"
 #include "gallery/Viewer.h"
-#include "host/Clock.h"
 #include "host/Files.h"
-#include "host/Texture2D.h"
+#include "host/draw/Texture2D.h"
+#include "host/threads/Clock.h"
 
 namespace sorel::gallery {
 

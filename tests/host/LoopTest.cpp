@@ -6,13 +6,13 @@
 
 #include "Pixels.h"
 #include "host/Application.h"
-#include "host/Camera.h"
-#include "host/Clock.h"
-#include "host/Input.h"
-#include "host/Overlay.h"
-#include "host/Painter.h"
-#include "host/RenderTarget.h"
-#include "host/Screen.h"
+#include "host/draw/Camera.h"
+#include "host/draw/Overlay.h"
+#include "host/draw/Painter.h"
+#include "host/draw/RenderTarget.h"
+#include "host/draw/Screen.h"
+#include "host/input/Input.h"
+#include "host/threads/Clock.h"
 
 namespace sorel::host {
 namespace {

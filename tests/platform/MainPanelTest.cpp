@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "app/TestApplication.h"
-#include "base/JThread.h"
-#include "host/Clock.h"
-#include "host/Input.h"
-#include "host/JavaTable.h"
-#include "host/TextEntry.h"
+#include "base/java/JThread.h"
+#include "host/dialogs/TextEntry.h"
+#include "host/input/Input.h"
+#include "host/java/JavaTable.h"
+#include "host/threads/Clock.h"
 #include "platform/panel/MainPanel.h"
 
 namespace sorel {

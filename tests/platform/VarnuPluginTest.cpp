@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "app/TestApplication.h"
-#include "base/JThread.h"
-#include "base/Size.h"
-#include "host/Clock.h"
-#include "host/Dialogs.h"
-#include "host/JavaTable.h"
+#include "base/java/JThread.h"
+#include "base/value/Size.h"
 #include "host/Preferences.h"
-#include "host/Screen.h"
+#include "host/dialogs/Dialogs.h"
+#include "host/draw/Screen.h"
+#include "host/java/JavaTable.h"
+#include "host/threads/Clock.h"
 #include "platform/bridge/AsyncThread.h"
 #include "platform/bridge/VarnuPlugin.h"
 

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "app/TestApplication.h"
-#include "base/JThread.h"
-#include "graphics/Image.h"
-#include "graphics/ImageAtlas.h"
-#include "graphics/ImageAtlasManager.h"
-#include "host/Clock.h"
-#include "host/Texture2D.h"
+#include "base/java/JThread.h"
+#include "graphics/atlas/ImageAtlas.h"
+#include "graphics/atlas/ImageAtlasManager.h"
+#include "graphics/image/Image.h"
+#include "host/draw/Texture2D.h"
+#include "host/threads/Clock.h"
 #include "storage/RecordStore.h"
 #include "storage/ResourceManager.h"
 #include "storage/Sandbox.h"

@@ -2,9 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "core/Argb.h"
 #include "graphics/sprite/Seb.h"
-#include "host/SoundClip.h"
-#include "host/Texture2D.h"
+#include "host/draw/Texture2D.h"
+#include "host/sound/SoundClip.h"
 #include "packer/SourceError.h"
 #include "storage/JarInflater.h"
 #include "storage/Sandbox.h"
@@ -116,7 +117,7 @@ TEST(Packer, WritesSprites) {
     EXPECT_EQ(record(1, 2), (Record{2, 8, 0, 4, 4, 5, -10, 0, 2, 0x64FFFFFF}));
     EXPECT_EQ(record(3, 2), (Record{2, 0, 0, 16, 16, 10, -20, 0, 0, -1}));
     EXPECT_EQ(record(4, 2)[0], Sprite::TEXID_NONE);
-    EXPECT_EQ(record(1, 3), (Record{Sprite::TEXID_FRECT, 0, 0, 4, 5, 6, 7, 0, 1, static_cast<int>(0x80010203)}));
+    EXPECT_EQ(record(1, 3), (Record{Sprite::TEXID_FRECT, 0, 0, 4, 5, 6, 7, 0, 1, Argb(0x80010203)}));
 }
 
 TEST(Packer, MakesSoundsOutOfNotes) {

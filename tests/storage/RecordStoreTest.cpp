@@ -7,7 +7,7 @@
 #include <atomic>
 #include <random>
 
-#include "base/IllegalFileException.h"
+#include "base/runtime/IllegalFileException.h"
 #include "codec/CRC64.h"
 #include "codec/EncodeUtil.h"
 #include "platform/bridge/VarnuPlugin.h"

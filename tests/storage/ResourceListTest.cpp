@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "base/Exception.h"
+#include "core/Exception.h"
 
 namespace sorel {
 namespace {

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "graphics/Image.h"
 #include "graphics/Painting.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "graphics/sprite/SebWriter.h"
 #include "storage/JarInflater.h"

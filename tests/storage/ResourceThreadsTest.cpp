@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "app/TestApplication.h"
-#include "base/JThread.h"
-#include "graphics/Image.h"
-#include "host/Texture2D.h"
+#include "base/java/JThread.h"
+#include "graphics/image/Image.h"
+#include "host/draw/Texture2D.h"
 #include "packer/ArchiveWriter.h"
 #include "storage/ResourceManager.h"
 #include "storage/Sandbox.h"

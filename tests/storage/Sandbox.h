@@ -4,9 +4,9 @@
 #include <fstream>
 #include <string>
 
-#include "base/Array.h"
-#include "base/Config.h"
+#include "base/runtime/Config.h"
 #include "codec/Encrypter.h"
+#include "core/Array.h"
 #include "host/Files.h"
 #include "packer/Packer.h"
 #include "storage/AssetReader.h"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "host/Clock.h"
+#include "host/threads/Clock.h"
 #include "storage/ResourceManager.h"
 #include "storage/Sandbox.h"
 #include "storage/SoundOGG.h"

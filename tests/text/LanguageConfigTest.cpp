@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "base/Config.h"
+#include "base/runtime/Config.h"
 #include "storage/Sandbox.h"
 #include "text/language/LanguageConfig.h"
 

@@ -2,7 +2,7 @@
 
 #include <atomic>
 
-#include "base/JThread.h"
+#include "base/java/JThread.h"
 #include "text/SampleLanguages.h"
 
 namespace sorel {

@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "base/StringUtil.h"
+#include "base/util/StringUtil.h"
 #include "codec/Encrypter.h"
 #include "host/Settings.h"
 #include "storage/AssetReader.h"

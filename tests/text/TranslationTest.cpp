@@ -3,9 +3,9 @@
 #include <regex>
 
 #include "app/TestApplication.h"
-#include "base/Config.h"
-#include "host/HostKey.h"
-#include "host/Input.h"
+#include "base/runtime/Config.h"
+#include "host/input/HostKey.h"
+#include "host/input/Input.h"
 #include "text/language/BuiltInTexts.h"
 #include "text/language/Language.h"
 #include "text/language/LanguageDraft.h"

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::packer {
 

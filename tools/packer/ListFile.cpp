@@ -3,8 +3,8 @@
 #include <charconv>
 #include <optional>
 
-#include "base/StringEx.h"
-#include "base/StringUtil.h"
+#include "base/java/StringEx.h"
+#include "base/util/StringUtil.h"
 #include "packer/Converter.h"
 #include "packer/Packer.h"
 #include "packer/SourceError.h"

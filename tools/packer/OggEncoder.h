@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::packer {
 

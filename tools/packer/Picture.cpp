@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "host/Texture2D.h"
+#include "host/draw/Texture2D.h"
 
 namespace sorel::packer {
 

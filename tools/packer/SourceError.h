@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <string>
 
-#include "base/Exception.h"
+#include "core/Exception.h"
 
 namespace sorel::packer {
 

@@ -21,8 +21,8 @@
 #include <optional>
 #include <tuple>
 
-#include "base/StringUtil.h"
-#include "graphics/Image.h"
+#include "base/util/StringUtil.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "packer/LineReader.h"
 #include "packer/ListFile.h"

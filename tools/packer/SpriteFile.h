@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <map>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::packer {
 

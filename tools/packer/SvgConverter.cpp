@@ -1,5 +1,5 @@
 // Drawings are packed as pictures of their width and height in pixels.
-#include "host/Texture2D.h"
+#include "host/draw/Texture2D.h"
 #include "packer/Picture.h"
 #include "packer/SourceError.h"
 #include "packer/SvgSource.h"

@@ -2,7 +2,7 @@
 // a cell, so a carriage return or a last, empty line of an editor must go.
 #include <algorithm>
 
-#include "base/Text.h"
+#include "core/Text.h"
 #include "packer/Converter.h"
 #include "packer/SourceError.h"
 

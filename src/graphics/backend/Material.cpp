@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "graphics/Image.h"
-#include "host/Painter.h"
+#include "graphics/image/Image.h"
+#include "host/draw/Painter.h"
 
 namespace sorel::varnu::graphics {
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "base/Ref.h"
-#include "host/HostMaterial.h"
+#include "core/Ref.h"
+#include "host/draw/HostMaterial.h"
 
 namespace sorel::varnu::ui {
 class Image;

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "graphics/GraphicsState.h"
-#include "graphics/Image.h"
 #include "graphics/backend/Material.h"
 #include "graphics/backend/ShaderBuilder.h"
 #include "graphics/backend/ShaderManager.h"
+#include "graphics/image/Image.h"
 
 namespace sorel::varnu::graphics {
 namespace {

@@ -5,8 +5,8 @@
 #include <unordered_map>
 #include <vector>
 
-#include "base/Ref.h"
-#include "host/Color.h"
+#include "core/Ref.h"
+#include "host/draw/Color.h"
 
 namespace sorel::varnu::ui {
 class Graphics;

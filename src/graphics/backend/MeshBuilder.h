@@ -4,12 +4,12 @@
 #include <span>
 #include <vector>
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 #include "graphics/RectangleF.h"
-#include "host/Color.h"
-#include "host/HostMesh.h"
-#include "host/Vec2.h"
-#include "host/Vec3.h"
+#include "host/draw/Color.h"
+#include "host/draw/HostMesh.h"
+#include "host/draw/Vec2.h"
+#include "host/draw/Vec3.h"
 
 namespace sorel::varnu::graphics {
 

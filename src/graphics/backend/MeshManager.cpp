@@ -4,20 +4,20 @@
 #include <set>
 #include <tuple>
 
-#include "app/FormBase.h"
-#include "app/FormManagerBase.h"
 #include "app/IApplication.h"
-#include "base/Guard.h"
-#include "base/Log.h"
-#include "base/Numbers.h"
-#include "base/Profiler.h"
+#include "app/form/FormBase.h"
+#include "app/form/FormManagerBase.h"
+#include "base/runtime/Log.h"
+#include "base/runtime/Profiler.h"
+#include "core/Guard.h"
+#include "core/Numbers.h"
 #include "graphics/GraphicsState.h"
-#include "graphics/Image.h"
 #include "graphics/backend/Material.h"
 #include "graphics/backend/MeshRecord.h"
 #include "graphics/backend/Offscreen.h"
-#include "host/Matrix4.h"
-#include "host/Painter.h"
+#include "graphics/image/Image.h"
+#include "host/draw/Matrix4.h"
+#include "host/draw/Painter.h"
 
 namespace sorel::varnu::graphics {
 

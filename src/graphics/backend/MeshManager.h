@@ -3,7 +3,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 #include "graphics/backend/MeshBuilder.h"
 
 namespace sorel::host {

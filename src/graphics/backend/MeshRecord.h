@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 #include "graphics/backend/MeshBuilder.h"
 
 namespace sorel::varnu::graphics {

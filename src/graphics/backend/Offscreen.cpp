@@ -2,20 +2,21 @@
 
 #include <algorithm>
 
-#include "app/Canvas.h"
 #include "app/IApplication.h"
-#include "app/TouchComponent.h"
-#include "base/Config.h"
-#include "base/Guard.h"
-#include "base/Log.h"
-#include "base/Profiler.h"
+#include "app/canvas/Canvas.h"
+#include "app/touch/TouchComponent.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "base/runtime/Profiler.h"
+#include "core/Guard.h"
 #include "graphics/Graphics.h"
-#include "graphics/Image.h"
 #include "graphics/backend/Material.h"
 #include "graphics/backend/MeshManager.h"
-#include "host/Camera.h"
-#include "host/Painter.h"
-#include "host/Texture2D.h"
+#include "graphics/image/Image.h"
+#include "host/draw/Camera.h"
+#include "host/draw/Painter.h"
+#include "host/draw/Texture2D.h"
+#include "host/threads/UiThread.h"
 
 namespace sorel::varnu::graphics {
 
@@ -44,14 +45,15 @@ Offscreen::Offscreen(int order) : camera_(MakeOwn<host::Camera>(order + FIRST_OR
 Offscreen::~Offscreen() { Dispose(); }
 
 Ref<Offscreen> Offscreen::CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender, GetLayoutMethod layout,
-                                          int order, int density) {
-    return IApplication::RunOnUiThread(
+                                          int order, int density, const form::FormBase* layoutOwner) {
+    return UiThread::Run(
         [&] {
             const Ref<Offscreen> offscreen = std::shared_ptr<Offscreen>(new Offscreen(order));
             offscreenList_.push_back(offscreen.Get());
             offscreen->DynamicRender = std::move(dynamicRender);
             offscreen->StaticRedner = std::move(staticRender);
             offscreen->GetLayout = std::move(layout);
+            offscreen->LayoutOwner = layoutOwner;
             offscreen->density_ = offscreen->useDensity_ = std::max(density, 1);
             offscreen->UpdateLayout(true);
             offscreen->graStatics_ = MakeOwn<ui::Graphics>(*offscreen, false);
@@ -62,7 +64,7 @@ Ref<Offscreen> Offscreen::CreateOffscreen(RenderMethod dynamicRender, RenderMeth
 
 void Offscreen::Dispose() {
     if (dispose_) return;
-    IApplication::RunOnUiThread(
+    UiThread::Run(
         [&] {
             dispose_ = true;
             camera_->target = nullptr;
@@ -97,7 +99,7 @@ void Offscreen::Render(const Ref<ui::Image>& image, const RenderMethod& render) 
     if (IApplication::IsRendering()) {
         Log::Info("Offscreen#Render:アプリケーションがレンダリング中の為、この関数は実行出来ません。");
     }
-    IApplication::RunOnUiThread(
+    UiThread::Run(
         [&] {
             const Ref<host::Texture2D> texture = image->GetTexture2D().Cast<host::Texture2D>();
             const Ref<Offscreen> offscreen = std::shared_ptr<Offscreen>(new Offscreen(0));
@@ -114,7 +116,7 @@ void Offscreen::Render(const Ref<ui::Image>& image, const RenderMethod& render) 
 }
 
 void Offscreen::Render() {
-    IApplication::RunOnUiThread(
+    UiThread::Run(
         [&] {
             postRenderLock_ = false;
             camera_->Render();
@@ -147,7 +149,7 @@ void Offscreen::UpdateLayout(bool force) {
 }
 
 bool Offscreen::Resize(int width, int height, int format, int filterMode, bool force) {
-    return IApplication::RunOnUiThread(
+    return UiThread::Run(
         [&] { return !dispose_ && !isPassing_ && MakeTarget(width, height, format, filterMode, force); }, true);
 }
 
@@ -251,7 +253,7 @@ void Offscreen::Clear(int r, int g, int b, int a) { Clear(ui::Graphics::GetColor
 void Offscreen::Clear(int color) {
     if (!image_ || dispose_) return;
     isEmpty_ = true;
-    IApplication::RunOnUiThread(
+    UiThread::Run(
         [&] {
             host::Painter& painter = host::Painter::GetInstance();
             host::Color value = ui::Graphics::ArgbToColor(color);

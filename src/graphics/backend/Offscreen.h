@@ -4,9 +4,12 @@
 #include <memory>
 #include <vector>
 
-#include "base/Ref.h"
-#include "host/Matrix4.h"
+#include "core/Ref.h"
+#include "host/draw/Matrix4.h"
 
+namespace sorel::varnu::form {
+class FormBase;
+}
 namespace sorel::host {
 class Camera;
 class RenderTarget;
@@ -44,9 +47,10 @@ public:
     using GetLayoutMethod = std::function<Layout()>;
 
     // The layout is asked every frame, in logical pixels; density says how many pixels of the picture one of them has
-    // along each side, if the graphics card can. Offscreens are drawn by ascending order.
+    // along each side, if the graphics card can. Offscreens are drawn by ascending order. The wheel zooms only while
+    // the form on the screen is the layoutOwner of one.
     static Ref<Offscreen> CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender, GetLayoutMethod layout,
-                                          int order = 0, int density = 1);
+                                          int order = 0, int density = 1, const form::FormBase* layoutOwner = nullptr);
     ~Offscreen();
     Offscreen(const Offscreen&) = delete;
     Offscreen& operator=(const Offscreen&) = delete;
@@ -110,7 +114,7 @@ public:
     RenderMethod DynamicRender;
     RenderMethod StaticRedner;
     GetLayoutMethod GetLayout;
-    const void* LayoutOwner = nullptr;  // the form that GetLayout belongs to: it is asked for its zoom
+    const form::FormBase* LayoutOwner = nullptr;  // the form that GetLayout belongs to: it is asked for its zoom
 
 private:
     explicit Offscreen(int order);

@@ -1,10 +1,10 @@
 #include <array>
 
-#include "graphics/Image.h"
 #include "graphics/backend/Offscreen.h"
-#include "host/Camera.h"
-#include "host/HostMaterial.h"
-#include "host/Painter.h"
+#include "graphics/image/Image.h"
+#include "host/draw/Camera.h"
+#include "host/draw/HostMaterial.h"
+#include "host/draw/Painter.h"
 
 namespace sorel::varnu::graphics {
 

@@ -1,20 +1,20 @@
 #include <utility>
 
-#include "app/Canvas.h"
-#include "app/FormManagerBase.h"
 #include "app/IApplication.h"
-#include "app/TouchComponent.h"
-#include "base/Config.h"
-#include "base/Guard.h"
-#include "base/Log.h"
-#include "base/Numbers.h"
-#include "base/Profiler.h"
+#include "app/canvas/Canvas.h"
+#include "app/form/FormManagerBase.h"
+#include "app/touch/TouchComponent.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Profiler.h"
+#include "core/Guard.h"
+#include "core/Numbers.h"
+#include "core/Swallow.h"
 #include "graphics/Graphics.h"
-#include "graphics/Image.h"
 #include "graphics/backend/Material.h"
 #include "graphics/backend/MeshManager.h"
 #include "graphics/backend/Offscreen.h"
-#include "host/Camera.h"
+#include "graphics/image/Image.h"
+#include "host/draw/Camera.h"
 
 namespace sorel::varnu::graphics {
 
@@ -78,7 +78,7 @@ void Offscreen::Pass() {
         KeepPicture();
         if (blur_) UpdateBlur(drawn);
     } catch (const std::exception& error) {
-        Log::Info(error);
+        Swallow(error);
     }
 }
 

@@ -4,7 +4,7 @@
 #include <unordered_map>
 
 #include "graphics/GraphicsState.h"
-#include "graphics/Image.h"
+#include "graphics/image/Image.h"
 
 namespace sorel::varnu::graphics {
 namespace {

@@ -3,9 +3,9 @@
 #include <span>
 #include <string>
 
-#include "base/Ref.h"
-#include "host/Color.h"
-#include "host/Shader.h"
+#include "core/Ref.h"
+#include "host/draw/Color.h"
+#include "host/draw/Shader.h"
 
 namespace sorel::varnu::ui {
 class Graphics;

@@ -3,8 +3,8 @@
 #include <string>
 #include <unordered_map>
 
-#include "base/Ref.h"
-#include "host/Shader.h"
+#include "core/Ref.h"
+#include "host/draw/Shader.h"
 
 namespace sorel::varnu::graphics {
 

@@ -1,6 +1,6 @@
 #include "graphics/component/UIComponent.h"
 
-#include "app/FormBase.h"
+#include "app/form/FormBase.h"
 
 namespace sorel::varnu::component {
 

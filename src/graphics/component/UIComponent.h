@@ -3,10 +3,10 @@
 #include <string>
 #include <utility>
 
-#include "app/TouchValue.h"
-#include "base/Array.h"
-#include "base/Ref.h"
-#include "base/Vector.h"
+#include "app/touch/TouchValue.h"
+#include "base/java/Vector.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 
 namespace sorel::varnu::form {
 class FormBase;

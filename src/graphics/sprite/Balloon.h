@@ -6,7 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "base/Ref.h"
+#include "core/Argb.h"
+#include "core/Ref.h"
 #include "graphics/Rectangle.h"
 #include "graphics/RectangleF.h"
 
@@ -25,10 +26,10 @@ class Seb;
 class Balloon {
 public:
     enum Colors : int {
-        Blue = static_cast<int>(0xFF0C45FB),
-        Red = static_cast<int>(0xFFFF3838),
-        Black = static_cast<int>(0xFF1E1E1E),
-        Shadow = static_cast<int>(0xFFACACAC)
+        Blue = Argb(0xFF0C45FB),
+        Red = Argb(0xFFFF3838),
+        Black = Argb(0xFF1E1E1E),
+        Shadow = Argb(0xFFACACAC)
     };
     static constexpr int COLOR_BLUE = Blue;
     static constexpr int COLOR_RED = Red;

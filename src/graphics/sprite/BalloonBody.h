@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 #include "graphics/RectangleF.h"
 
 namespace sorel::varnu::ui {

@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <array>
 
-#include "base/Numbers.h"
-#include "base/Rect.h"
+#include "base/value/Rect.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
-#include "graphics/Image.h"
 #include "graphics/Varnulib.h"
 #include "graphics/backend/Offscreen.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Balloon.h"
 #include "graphics/sprite/BalloonBody.h"
 #include "storage/ResourceManager.h"

@@ -1,6 +1,6 @@
 #include "graphics/sprite/RenderContents.h"
 
-#include "base/Guard.h"
+#include "core/Guard.h"
 #include "graphics/LocalFrame.h"
 #include "graphics/sprite/Seb.h"
 

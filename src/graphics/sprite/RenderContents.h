@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "base/Rect.h"
-#include "base/Ref.h"
+#include "base/value/Rect.h"
+#include "core/Ref.h"
 
 namespace sorel::varnu::ui {
 

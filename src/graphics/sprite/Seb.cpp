@@ -4,7 +4,7 @@
 
 #include "codec/StreamUtil.h"
 #include "graphics/Graphics.h"
-#include "graphics/Image.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/SebData.h"
 #include "storage/ResourceManager.h"
 
@@ -60,10 +60,10 @@ Sprite Seb::GetSprite(int frame, int layer) const {
     return sprite;
 }
 
-Array<Sprite> Seb::GetSprites(int frame) const {
-    Array<Sprite> sprites(GetLayersNum());
-    for (int layer = 0; layer < sprites.Length(); layer++) sprites[layer] = GetSprite(frame, layer);
-    return sprites;
+const Array<Sprite>& Seb::GetSprites(int frame) const {
+    sprites_.Resize(GetLayersNum());
+    for (int layer = 0; layer < sprites_.Length(); layer++) sprites_[layer] = GetSprite(frame, layer);
+    return sprites_;
 }
 
 bool Seb::CheckEmpty(int frame) const {

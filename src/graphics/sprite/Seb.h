@@ -8,10 +8,10 @@
 #include <unordered_map>
 #include <vector>
 
-#include "base/Array.h"
-#include "base/Point.h"
-#include "base/Rect.h"
-#include "base/Ref.h"
+#include "base/value/Point.h"
+#include "base/value/Rect.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "graphics/sprite/DepthInfo.h"
 #include "graphics/sprite/Sprite.h"
 
@@ -79,8 +79,8 @@ public:
     // Empty where the layer has nothing at that frame.
     Sprite GetSprite(int frame, int layer) const;
     Sprite Get(int frame, int layer) const { return GetSprite(frame, layer); }
-    Array<Sprite> GetSprites(int frame) const;  // of all layers
-    Array<Sprite> Get(int frame) const { return GetSprites(frame); }
+    const Array<Sprite>& GetSprites(int frame) const;  // of all layers, until the next call; UI thread only
+    const Array<Sprite>& Get(int frame) const { return GetSprites(frame); }
     bool CheckEmpty(int frame) const;  // nothing can be seen
 
     // Around all that is drawn: at any frame, at one (the last one when there are fewer), or by one layer.
@@ -228,6 +228,7 @@ private:
 
     Ref<const SebData> data_;  // never null
     std::string name_;
+    mutable Array<Sprite> sprites_;
     int currentFrame_ = 0;
     bool flipHorizontal_ = false;
     bool flipVertical_ = false;

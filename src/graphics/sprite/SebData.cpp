@@ -15,7 +15,7 @@ constexpr int8_t EXTENDED = -128;  // in place of a texture number
 
 enum { FLAG_BLEND = 0x0F, FLAG_FLIP_V = 0x20, FLAG_FLIP_H = 0x40 };
 
-int Argb(int a, int r, int g, int b) {
+int Pack(int a, int r, int g, int b) {
     return static_cast<int>(static_cast<uint32_t>(a) << 24 | static_cast<uint32_t>(r) << 16 |
                             static_cast<uint32_t>(g) << 8 | static_cast<uint32_t>(b));
 }
@@ -39,7 +39,7 @@ Sprite ReadKeyframe0(DataInputStream& stream) {
     }
     const int mode = a >> 8 & 0xFF;
     sp[Sprite::SP_BLEND] = mode == 0x20 ? 1 : mode == 0x40 ? 2 : mode == 0x80 ? 3 : 0;
-    sp[Sprite::SP_COLOR] = Argb(sp[Sprite::SP_BLEND] != 0 ? 0x80 : 0xFF, a & 0xFF, b >> 8 & 0xFF, b & 0xFF);
+    sp[Sprite::SP_COLOR] = Pack(sp[Sprite::SP_BLEND] != 0 ? 0x80 : 0xFF, a & 0xFF, b >> 8 & 0xFF, b & 0xFF);
     return Sprite(sp);
 }
 

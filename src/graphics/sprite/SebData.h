@@ -4,9 +4,9 @@
 #include <cstdint>
 #include <vector>
 
-#include "base/Array.h"
-#include "base/Rect.h"
-#include "base/Ref.h"
+#include "base/value/Rect.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "graphics/sprite/Sprite.h"
 
 namespace sorel::java::io {

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Numbers.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
 #include "graphics/sprite/Seb.h"
 

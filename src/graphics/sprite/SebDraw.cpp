@@ -1,9 +1,9 @@
 #include <fmt/format.h>
 
-#include "base/Config.h"
-#include "base/Guard.h"
-#include "base/Log.h"
-#include "base/Numbers.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "core/Guard.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
 #include "graphics/Matrix.h"
 #include "graphics/sprite/Seb.h"

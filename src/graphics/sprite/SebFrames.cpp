@@ -1,5 +1,5 @@
 #include "app/IApplication.h"
-#include "base/Numbers.h"
+#include "core/Numbers.h"
 #include "graphics/sprite/Seb.h"
 
 namespace sorel::varnu::ui {

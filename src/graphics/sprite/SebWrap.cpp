@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "base/Numbers.h"
+#include "core/Numbers.h"
 #include "graphics/LocalFrame.h"
 #include "graphics/sprite/Seb.h"
 #include "storage/ResourceManager.h"

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "base/Exception.h"
+#include "core/Exception.h"
 
 namespace sorel::varnu::ui {
 

@@ -5,18 +5,18 @@
 #include <algorithm>
 #include <array>
 
-#include "base/Guard.h"
-#include "host/Clock.h"
-#include "host/HostKey.h"
-#include "host/HostMaterial.h"
-#include "host/Input.h"
-#include "host/Overlay.h"
-#include "host/Painter.h"
-#include "host/Screen.h"
-#include "host/Shader.h"
-#include "host/TextStyle.h"
-#include "host/Vec3.h"
+#include "core/Guard.h"
 #include "host/dialogs/Wrap.h"
+#include "host/draw/HostMaterial.h"
+#include "host/draw/Overlay.h"
+#include "host/draw/Painter.h"
+#include "host/draw/Screen.h"
+#include "host/draw/Shader.h"
+#include "host/draw/TextStyle.h"
+#include "host/draw/Vec3.h"
+#include "host/input/HostKey.h"
+#include "host/input/Input.h"
+#include "host/threads/Clock.h"
 
 namespace sorel::host {
 namespace {

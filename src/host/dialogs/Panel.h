@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "host/TextStyle.h"
 #include "host/dialogs/TextField.h"
+#include "host/draw/TextStyle.h"
 #include "host/input/InputReceiver.h"
 
 namespace sorel::host {

@@ -2,8 +2,8 @@
 
 #include <limits>
 
-#include "base/Text.h"
-#include "host/HostKey.h"
+#include "core/Text.h"
+#include "host/input/HostKey.h"
 
 namespace sorel::host {
 

@@ -1,7 +1,7 @@
 #include "host/dialogs/Wrap.h"
 
-#include "base/Text.h"
-#include "host/TextStyle.h"
+#include "core/Text.h"
+#include "host/draw/TextStyle.h"
 
 namespace sorel::host {
 namespace {

@@ -4,7 +4,7 @@
 #include <deque>
 #include <vector>
 
-#include "host/Touch.h"
+#include "host/input/Touch.h"
 
 namespace sorel::host {
 

@@ -5,7 +5,7 @@
 
 #include <utility>
 
-#include "host/HostKey.h"
+#include "host/input/HostKey.h"
 
 namespace sorel::host {
 namespace {

@@ -1,4 +1,4 @@
-#include "host/Screen.h"
+#include "host/draw/Screen.h"
 #include "host/java/JavaClassTable.h"
 
 namespace sorel::host {

@@ -1,4 +1,4 @@
-#include "base/Log.h"
+#include "base/runtime/Log.h"
 #include "host/Device.h"
 #include "host/java/JavaClassTable.h"
 

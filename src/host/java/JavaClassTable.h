@@ -4,7 +4,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "host/JavaTable.h"
+#include "host/java/JavaTable.h"
 
 namespace sorel::host {
 

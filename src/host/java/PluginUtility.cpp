@@ -2,16 +2,16 @@
 #include <map>
 #include <vector>
 
-#include "base/Log.h"
-#include "host/Clock.h"
-#include "host/Dialogs.h"
+#include "base/runtime/Log.h"
 #include "host/Files.h"
 #include "host/Preferences.h"
-#include "host/Screen.h"
 #include "host/Settings.h"
-#include "host/TextEntry.h"
+#include "host/dialogs/Dialogs.h"
+#include "host/dialogs/TextEntry.h"
+#include "host/draw/Screen.h"
 #include "host/java/JavaClassTable.h"
 #include "host/java/JavaList.h"
+#include "host/threads/Clock.h"
 
 namespace sorel::host {
 namespace {

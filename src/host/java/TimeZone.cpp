@@ -1,6 +1,6 @@
 #include <cstdlib>
 
-#include "base/TimeZones.h"
+#include "base/java/TimeZones.h"
 #include "host/java/JavaClassTable.h"
 
 namespace sorel::host {

@@ -9,9 +9,9 @@
 #include <array>
 #include <cmath>
 
-#include "base/Exception.h"
-#include "host/Clock.h"
-#include "host/Screen.h"
+#include "core/Exception.h"
+#include "host/draw/Screen.h"
+#include "host/threads/Clock.h"
 
 namespace sorel::host {
 namespace {

@@ -10,8 +10,8 @@
 #include <map>
 #include <thread>
 
-#include "base/Log.h"
-#include "host/Thread.h"
+#include "core/Swallow.h"
+#include "host/threads/Thread.h"
 
 namespace sorel::host::scheduler {
 namespace {
@@ -93,7 +93,7 @@ void RunBody(ThreadState& self) {
         self.body();
     } catch (const ThreadAbort&) {
     } catch (const std::exception& e) {
-        Log::Error("The thread \"" + self.name + "\" ended with a failure", e);
+        SwallowAsError(e, "The thread \"" + self.name + "\" ended with a failure");
     }
     self.body = nullptr;  // what it holds goes on its own thread
 }

@@ -1,5 +1,6 @@
 #include "platform/bridge/AsyncThread.h"
 
+#include "app/IApplication.h"
 #include "platform/bridge/JavaCall.h"
 
 namespace sorel::varnu::native::util {

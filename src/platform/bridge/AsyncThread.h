@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "host/JavaTable.h"
+#include "host/java/JavaTable.h"
 
 namespace sorel::varnu::native::util {
 

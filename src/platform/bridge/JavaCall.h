@@ -4,8 +4,8 @@
 #include <optional>
 #include <utility>
 
-#include "app/IApplication.h"
-#include "host/JavaTable.h"
+#include "host/java/JavaTable.h"
+#include "host/threads/UiThread.h"
 #include "platform/bridge/VarnuPlugin.h"
 
 // How the operations of VarnuPlugin reach the Java side. It is entered on the UI thread only; any other caller waits.
@@ -15,7 +15,7 @@ inline const host::JavaClass UTILITY{"varnu.android.plugin.Utility"};
 
 template <class Body>
 auto OnUiThread(Body body) {
-    return IApplication::RunOnUiThread(std::move(body), true);
+    return UiThread::Run(std::move(body), true);
 }
 
 // The answer of a method of the utility class, and without a Java side the other one.

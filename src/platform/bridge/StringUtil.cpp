@@ -1,6 +1,6 @@
 #include "platform/bridge/StringUtil.h"
 
-#include "base/Text.h"
+#include "core/Text.h"
 
 namespace sorel::varnu::native::util {
 namespace {

@@ -1,8 +1,9 @@
 #include "platform/bridge/VarnuPlugin.h"
 
-#include "base/Config.h"
-#include "base/JavaPlugin.h"
-#include "base/Log.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/JavaPlugin.h"
+#include "base/runtime/Log.h"
+#include "core/Swallow.h"
 #include "host/Device.h"
 #include "platform/ads/AdMobPlugin.h"
 #include "platform/bridge/JavaCall.h"
@@ -20,7 +21,7 @@ void VarnuPlugin::Init(int language, bool log) {
             try {
                 host::JavaTable::SetStatic(config, "CLOCK_RECEIVER_ENABLE", Config::CLOCK_RECEIVER_ENABLE);
             } catch (const std::exception& e) {
-                Log::Info("The clock receiver can't be switched.", e);
+                Swallow(e, "The clock receiver can't be switched.");
             }
         }
         AdMobPlugin::Init();

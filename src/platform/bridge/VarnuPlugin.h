@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "base/Alignment.h"
-#include "base/Array.h"
+#include "base/value/Alignment.h"
+#include "core/Array.h"
 
 namespace sorel::varnu::type {
 struct Size;

@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "base/Config.h"
-#include "base/JCalendar.h"
-#include "base/JSystem.h"
-#include "base/Log.h"
-#include "base/StringEx.h"
+#include "base/java/JCalendar.h"
+#include "base/java/JSystem.h"
+#include "base/java/StringEx.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
 #include "host/Device.h"
 #include "platform/bridge/JavaCall.h"
 

@@ -1,8 +1,9 @@
 #include <algorithm>
 
-#include "base/Config.h"
-#include "base/Log.h"
-#include "host/Dialogs.h"
+#include "app/IApplication.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "host/dialogs/Dialogs.h"
 #include "platform/bridge/JavaCall.h"
 #include "platform/bridge/StringUtil.h"
 #include "text/language/Language.h"

@@ -1,4 +1,4 @@
-#include "base/JSystem.h"
+#include "base/java/JSystem.h"
 #include "platform/bridge/JavaCall.h"
 
 namespace sorel::varnu::native {

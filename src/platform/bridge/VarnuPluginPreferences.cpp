@@ -1,4 +1,4 @@
-#include "base/Config.h"
+#include "base/runtime/Config.h"
 #include "platform/bridge/JavaCall.h"
 #include "platform/bridge/StringUtil.h"
 

@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "base/Config.h"
-#include "base/Log.h"
-#include "base/Text.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "core/Text.h"
 #include "platform/bridge/VarnuPlugin.h"
 #include "platform/panel/Button.h"
 #include "platform/panel/Label.h"

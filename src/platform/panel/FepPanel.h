@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 
 namespace sorel::varnu::panel {
 

@@ -2,15 +2,16 @@
 
 #include <algorithm>
 
-#include "app/Canvas.h"
-#include "app/Dialog.h"
 #include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/Guard.h"
-#include "base/Log.h"
-#include "base/Numbers.h"
-#include "base/StringUtil.h"
-#include "base/Text.h"
+#include "app/canvas/Canvas.h"
+#include "app/form/Dialog.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "base/util/StringUtil.h"
+#include "core/Guard.h"
+#include "core/Numbers.h"
+#include "core/Text.h"
+#include "host/threads/UiThread.h"
 #include "platform/bridge/VarnuPlugin.h"
 #include "platform/panel/Button.h"
 #include "platform/panel/Label.h"
@@ -106,7 +107,7 @@ std::optional<std::string> MainPanel::Show(Canvas& canvas) {
     isBlocking_ = true;
     const Guard end([&] { isBlocking_ = false; });
     while (!end_) {
-        IApplication::RunOnUiThread([&] { FepPanel::Show(); }, true);
+        UiThread::Run([&] { FepPanel::Show(); }, true);
         IApplication::Sleep(1);
     }
     return result_;

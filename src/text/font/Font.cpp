@@ -4,14 +4,14 @@
 #include <optional>
 #include <vector>
 
-#include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/Guard.h"
-#include "base/Numbers.h"
-#include "base/StringEx.h"
-#include "base/StringUtil.h"
+#include "base/java/StringEx.h"
+#include "base/runtime/Config.h"
+#include "base/util/StringUtil.h"
+#include "core/Guard.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
-#include "host/HostFont.h"
+#include "host/draw/HostFont.h"
+#include "host/threads/UiThread.h"
 #include "text/language/Language.h"
 
 namespace sorel::varnu::ui {
@@ -81,7 +81,7 @@ void Font::AdjustFontSize(float scaleRatio) {
 }
 
 Ptr<host::HostFont> Font::GetDefaultGUIFont() {
-    if (!IApplication::CheckUiThread()) return IApplication::RunOnUiThread(GetDefaultGUIFont, true);
+    if (!UiThread::IsCurrent()) return UiThread::Run(GetDefaultGUIFont, true);
     static std::optional<std::string> language;
     static Ptr<host::HostFont> font;
     const std::string now = Language::GetLanguageCode();

@@ -1,8 +1,9 @@
 #include "app/IApplication.h"
-#include "base/Numbers.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
-#include "host/HostFont.h"
-#include "host/TextStyle.h"
+#include "host/draw/HostFont.h"
+#include "host/draw/TextStyle.h"
+#include "host/threads/UiThread.h"
 #include "text/font/Font.h"
 #include "text/font/LocalizedFont.h"
 #include "text/font/ShownText.h"
@@ -26,8 +27,8 @@ host::TextStyle Font::GetTextStyle() const {
 }
 
 float Font::StringWidthF(const TextFormat& format, const std::string& text) const {
-    if (!IApplication::CheckUiThread()) {
-        return IApplication::RunOnUiThread([&] { return StringWidthF(format, text); }, true);
+    if (!UiThread::IsCurrent()) {
+        return UiThread::Run([&] { return StringWidthF(format, text); }, true);
     }
     const ShownText shown(text);
     if (Graphics::PeekAutoTextLayout() && (*shown).find('<') != std::string::npos) return StringWidthF2(format, text);
@@ -37,8 +38,8 @@ float Font::StringWidthF(const TextFormat& format, const std::string& text) cons
 }
 
 float Font::StringWidthF2(const TextFormat& format, const std::string& text) const {
-    if (!IApplication::CheckUiThread()) {
-        return IApplication::RunOnUiThread([&] { return StringWidthF2(format, text); }, true);
+    if (!UiThread::IsCurrent()) {
+        return UiThread::Run([&] { return StringWidthF2(format, text); }, true);
     }
     return TextLayout::StringWidthF(format, *this, text);
 }

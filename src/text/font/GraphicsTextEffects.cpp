@@ -2,9 +2,9 @@
 #include <array>
 #include <cmath>
 
-#include "base/Guard.h"
+#include "core/Guard.h"
 #include "graphics/Graphics.h"
-#include "host/Screen.h"
+#include "host/draw/Screen.h"
 #include "text/font/GraphicsText.h"
 #include "text/font/LocalizedFont.h"
 #include "text/font/ShownText.h"

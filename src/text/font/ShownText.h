@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 #include "text/language/Language.h"
 
 namespace sorel::varnu::ui {

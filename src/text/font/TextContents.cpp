@@ -1,6 +1,6 @@
 #include "text/font/TextContents.h"
 
-#include "base/Guard.h"
+#include "core/Guard.h"
 #include "graphics/Graphics.h"
 #include "text/font/Font.h"
 

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "core/Argb.h"
+
 namespace sorel::varnu::ui {
 
 class Graphics;
@@ -48,7 +50,7 @@ public:
 
 private:
     enum Flags : int { Bold = 1, Shadow = 2, SizeDefault = 4, ColorDefault = 8, StyleDefault = 16 };
-    static constexpr int BLACK = static_cast<int>(0xFF000000);
+    static constexpr int BLACK = Argb(0xFF000000);
     static constexpr int SHADOW = 0x40000000;
 
     void SetFlag(int flag, bool value) { flag_ = value ? flag_ | flag : flag_ & ~flag; }

@@ -1,9 +1,9 @@
 #include "text/font/TextFormat.h"
 
-#include "base/JFloat.h"
-#include "base/JInteger.h"
-#include "base/Numbers.h"
-#include "base/StringUtil.h"
+#include "base/java/JFloat.h"
+#include "base/java/JInteger.h"
+#include "base/util/StringUtil.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
 
 namespace sorel::varnu::ui {

@@ -4,10 +4,10 @@
 #include <map>
 #include <optional>
 
-#include "base/JInteger.h"
-#include "base/Log.h"
-#include "base/StringEx.h"
-#include "base/StringUtil.h"
+#include "base/java/JInteger.h"
+#include "base/java/StringEx.h"
+#include "base/util/StringUtil.h"
+#include "core/Swallow.h"
 #include "storage/JarInflater.h"
 #include "text/language/BuiltInTexts.h"
 #include "text/language/LangPackTemplate.h"
@@ -164,7 +164,7 @@ Ref<const TextTable> MakeBuiltInMultiLangTable(const LanguageData& language) {
     try {
         for (auto& [source, text] : GetBuiltInLanguagePack(code)) (*table)[source] = text;
     } catch (const std::exception& e) {
-        Log::Info("The framework's own language pack can't be read.", e);
+        Swallow(e, "The framework's own language pack can't be read.");
     }
     return table;
 }

@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "base/JString.h"
-#include "base/Log.h"
-#include "base/StringUtil.h"
+#include "base/java/JString.h"
+#include "base/runtime/Log.h"
+#include "base/util/StringUtil.h"
 #include "storage/JarInflater.h"
 #include "storage/Storage.h"
 #include "text/language/LangPackConversion.h"

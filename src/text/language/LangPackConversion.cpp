@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
-#include "base/Log.h"
-#include "base/StringEx.h"
-#include "base/StringUtil.h"
+#include "base/java/StringEx.h"
+#include "base/runtime/Log.h"
+#include "base/util/StringUtil.h"
 #include "text/language/Language.h"
 #include "text/language/LanguageDraft.h"
 

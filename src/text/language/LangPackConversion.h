@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::varnu::util {
 

@@ -5,11 +5,11 @@
 #include <deque>
 #include <optional>
 
-#include "base/JInteger.h"
-#include "base/Log.h"
-#include "base/StringEx.h"
-#include "base/StringUtil.h"
-#include "base/Text.h"
+#include "base/java/JInteger.h"
+#include "base/java/StringEx.h"
+#include "base/runtime/Log.h"
+#include "base/util/StringUtil.h"
+#include "core/Text.h"
 #include "text/language/TextTable.h"
 
 namespace sorel::varnu::util {

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 #include "text/language/LangPackRecord.h"
 
 namespace sorel::varnu::util {

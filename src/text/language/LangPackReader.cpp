@@ -5,12 +5,12 @@
 #include <algorithm>
 #include <optional>
 
-#include "base/JInteger.h"
-#include "base/JString.h"
-#include "base/Log.h"
-#include "base/StringEx.h"
-#include "base/StringUtil.h"
-#include "base/Text.h"
+#include "base/java/JInteger.h"
+#include "base/java/JString.h"
+#include "base/java/StringEx.h"
+#include "base/runtime/Log.h"
+#include "base/util/StringUtil.h"
+#include "core/Text.h"
 #include "text/language/LangPackTemplate.h"
 #include "text/language/Language.h"
 #include "text/language/LanguageChoice.h"

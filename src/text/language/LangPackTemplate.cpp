@@ -4,10 +4,10 @@
 
 #include <algorithm>
 
-#include "base/JInteger.h"
-#include "base/StringEx.h"
-#include "base/StringUtil.h"
-#include "base/Text.h"
+#include "base/java/JInteger.h"
+#include "base/java/StringEx.h"
+#include "base/util/StringUtil.h"
+#include "core/Text.h"
 #include "storage/Storage.h"
 
 namespace sorel::varnu::util {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "base/Array.h"
-#include "base/Ref.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "text/language/LangPackRecord.h"
 
 namespace sorel::varnu::util {

@@ -4,9 +4,9 @@
 #include <array>
 #include <atomic>
 
-#include "base/Config.h"
-#include "base/JLocale.h"
-#include "base/StringEx.h"
+#include "base/java/JLocale.h"
+#include "base/java/StringEx.h"
+#include "base/runtime/Config.h"
 #include "platform/bridge/VarnuPlugin.h"
 #include "text/language/LanguageDraft.h"
 #include "text/language/TranslateCache.h"

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "base/Array.h"
-#include "base/Ref.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "text/language/LanguageConfig.h"
 
 namespace sorel::java::util {

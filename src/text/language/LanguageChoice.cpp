@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
-#include "app/Dialog.h"
-#include "base/Config.h"
-#include "base/Log.h"
-#include "base/StringEx.h"
-#include "base/StringUtil.h"
-#include "base/Text.h"
+#include "app/form/Dialog.h"
+#include "base/java/StringEx.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "base/util/StringUtil.h"
+#include "core/Swallow.h"
+#include "core/Text.h"
 #include "storage/JarInflater.h"
 #include "storage/PlayerPrefs.h"
 #include "storage/Storage.h"
@@ -120,7 +121,7 @@ bool Language::SetLanguagePack(const std::optional<std::string>& choice, const s
         if (save) SaveChoice(file, pack.main);
         draft.Install();
     } catch (const std::exception& e) {
-        Log::Info("SetLanguagePack", e);
+        Swallow(e, "SetLanguagePack");
         if (isCustom) ShowError(e);
         return false;
     }

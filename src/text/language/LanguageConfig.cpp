@@ -4,11 +4,11 @@
 
 #include <regex>
 
-#include "base/Config.h"
-#include "base/JInteger.h"
-#include "base/StringEx.h"
-#include "base/StringUtil.h"
-#include "base/Text.h"
+#include "base/java/JInteger.h"
+#include "base/java/StringEx.h"
+#include "base/runtime/Config.h"
+#include "base/util/StringUtil.h"
+#include "core/Text.h"
 #include "text/language/Language.h"
 
 namespace sorel::varnu::util {

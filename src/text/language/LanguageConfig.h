@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::varnu::util {
 

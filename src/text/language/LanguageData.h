@@ -6,8 +6,8 @@
 #include <unordered_set>
 #include <vector>
 
-#include "base/Array.h"
-#include "base/Ref.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "text/language/LangPackRecord.h"
 #include "text/language/TextTable.h"
 

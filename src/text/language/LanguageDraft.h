@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 #include "text/language/LanguageData.h"
 
 namespace sorel::varnu::util {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "base/Guard.h"
-#include "base/Numbers.h"
-#include "base/StringEx.h"
-#include "base/StringUtil.h"
-#include "base/Text.h"
+#include "base/java/StringEx.h"
+#include "base/util/StringUtil.h"
+#include "core/Guard.h"
+#include "core/Numbers.h"
+#include "core/Text.h"
 #include "text/font/Font.h"
 #include "text/language/FrameworkTexts.h"
 #include "text/language/GameTables.h"

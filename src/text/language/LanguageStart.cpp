@@ -3,15 +3,16 @@
 #include <algorithm>
 #include <unordered_set>
 
-#include "app/Dialog.h"
 #include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/JInteger.h"
-#include "base/JLocale.h"
-#include "base/Log.h"
-#include "base/StringEx.h"
-#include "base/StringUtil.h"
-#include "base/Text.h"
+#include "app/form/Dialog.h"
+#include "base/java/JInteger.h"
+#include "base/java/JLocale.h"
+#include "base/java/StringEx.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "base/util/StringUtil.h"
+#include "core/Swallow.h"
+#include "core/Text.h"
 #include "storage/JarInflater.h"
 #include "storage/PlayerPrefs.h"
 #include "storage/Storage.h"
@@ -174,7 +175,7 @@ void ReadFormats() {
             const Array<std::string> fields = StringUtil::Split(line, ",");
             (*formats)[StringEx::ToLowerCase(fields[0])] = {fields[0], ToCharacter(fields[1]), ToCharacter(fields[2])};
         } catch (const Exception& e) {
-            Log::Info(fmt::format("{}:{}: language_pack_format.txt の解析に失敗", FILE, number), e);
+            Swallow(e, fmt::format("{}:{}: language_pack_format.txt の解析に失敗", FILE, number));
         }
     }
     LanguageDraft draft;

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "app/Canvas.h"
 #include "app/IApplication.h"
-#include "base/StringUtil.h"
+#include "app/canvas/Canvas.h"
+#include "base/util/StringUtil.h"
 #include "text/language/FrameworkTexts.h"
 #include "text/language/Language.h"
 #include "text/language/LanguageDraft.h"

@@ -1,4 +1,4 @@
-#include "base/Log.h"
+#include "base/runtime/Log.h"
 #include "graphics/Varnulib.h"
 #include "storage/PlayerPrefs.h"
 #include "text/language/Language.h"

@@ -7,8 +7,8 @@
 #include <charconv>
 #include <optional>
 
-#include "base/StringUtil.h"
-#include "base/Text.h"
+#include "base/util/StringUtil.h"
+#include "core/Text.h"
 
 namespace sorel::varnu::util {
 namespace {

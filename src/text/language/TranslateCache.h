@@ -5,8 +5,8 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "app/InputDevices.h"
-#include "base/Ref.h"
+#include "app/canvas/InputDevices.h"
+#include "core/Ref.h"
 
 namespace sorel::varnu::util {
 

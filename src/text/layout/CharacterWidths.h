@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "base/Text.h"
-#include "host/TextStyle.h"
+#include "core/Text.h"
+#include "host/draw/TextStyle.h"
 #include "text/font/Font.h"
 
 namespace sorel::varnu::ui {

@@ -3,8 +3,8 @@
 #include <array>
 #include <charconv>
 
-#include "base/StringUtil.h"
-#include "base/Text.h"
+#include "base/util/StringUtil.h"
+#include "core/Text.h"
 #include "graphics/Graphics.h"
 
 namespace sorel::varnu::ui {

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::varnu::ui {
 

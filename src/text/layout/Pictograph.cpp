@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <map>
 
-#include "base/Guard.h"
-#include "base/Numbers.h"
-#include "base/StringEx.h"
+#include "base/java/StringEx.h"
+#include "core/Guard.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
 #include "graphics/Varnulib.h"
 #include "graphics/sprite/Seb.h"

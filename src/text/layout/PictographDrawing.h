@@ -3,7 +3,7 @@
 #include <limits>
 #include <string>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel::varnu::ui {
 

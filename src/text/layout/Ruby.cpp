@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "base/Config.h"
-#include "base/Log.h"
-#include "base/StringUtil.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "base/util/StringUtil.h"
 #include "text/layout/CharacterWidths.h"
 #include "text/layout/TextBlock.h"
 #include "text/layout/TextLayout.h"

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "base/Array.h"
-#include "base/Text.h"
+#include "core/Array.h"
+#include "core/Text.h"
 #include "text/font/Font.h"
 
 namespace sorel::varnu::ui {

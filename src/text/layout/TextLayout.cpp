@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "base/Numbers.h"
-#include "base/StringUtil.h"
+#include "base/util/StringUtil.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
 #include "text/language/Language.h"
 #include "text/layout/TextBlock.h"

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "base/Array.h"
-#include "base/Rect.h"
-#include "base/Ref.h"
+#include "base/value/Rect.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "text/font/Font.h"
 
 namespace sorel::varnu::ui {

@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "app/IApplication.h"
-#include "base/Guard.h"
-#include "base/Numbers.h"
-#include "base/Profiler.h"
+#include "base/runtime/Profiler.h"
+#include "core/Guard.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
 #include "text/font/GraphicsText.h"
 #include "text/font/LocalizedFont.h"

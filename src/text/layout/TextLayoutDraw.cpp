@@ -2,9 +2,9 @@
 #include <limits>
 #include <utility>
 
-#include "base/Config.h"
-#include "base/Guard.h"
-#include "base/Numbers.h"
+#include "base/runtime/Config.h"
+#include "core/Guard.h"
+#include "core/Numbers.h"
 #include "graphics/LocalFrame.h"
 #include "graphics/Matrix.h"
 #include "text/language/Language.h"

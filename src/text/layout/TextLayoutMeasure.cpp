@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "base/Numbers.h"
+#include "core/Numbers.h"
 #include "text/layout/CharacterWidths.h"
 #include "text/layout/TextBlock.h"
 #include "text/layout/TextLayout.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "base/Guard.h"
-#include "base/Numbers.h"
+#include "core/Guard.h"
+#include "core/Numbers.h"
 #include "graphics/Graphics.h"
 #include "text/language/Language.h"
 #include "text/layout/CharacterWidths.h"

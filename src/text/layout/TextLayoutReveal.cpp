@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "app/IApplication.h"
-#include "base/JSystem.h"
-#include "base/Numbers.h"
+#include "base/java/JSystem.h"
+#include "core/Numbers.h"
 #include "text/language/Language.h"
 #include "text/layout/TextBlock.h"
 #include "text/layout/TextLayout.h"

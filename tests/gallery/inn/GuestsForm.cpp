@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
-#include "app/TouchEvent.h"
-#include "app/TouchOption.h"
+#include "app/touch/TouchEvent.h"
+#include "app/touch/TouchOption.h"
+#include "core/Argb.h"
 #include "gallery/inn/QuestionForm.h"
 #include "graphics/Varnulib.h"
 #include "graphics/sprite/Seb.h"
@@ -49,7 +50,7 @@ void GuestsForm::Draw(Graphics& g) {
 
     const int guests = static_cast<int>(inn_.guests.size());
     const float step = static_cast<float>(HEIGHT) / static_cast<float>(guests);
-    g.FillRoundRect(BAR_X, Y, BAR_WIDTH, HEIGHT - 4, 4, static_cast<int>(0xFFCB9350));
+    g.FillRoundRect(BAR_X, Y, BAR_WIDTH, HEIGHT - 4, 4, Argb(0xFFCB9350));
     g.FillRoundRect(BAR_X + 1, Y + 1 + step * static_cast<float>(top_), BAR_WIDTH - 2, step * VISIBLE - 6, 4,
                     inn_.surfaces.view->CheckFirstTouch(BAR) ? Inn::SUN : Inn::CREAM);
     const Ref<TouchOption> bar = TouchOption::Drag(0, step);
@@ -61,14 +62,13 @@ void GuestsForm::Draw(Graphics& g) {
 void GuestsForm::DrawGuest(Graphics& g, int number, float y) const {
     const Inn::Guest& guest = inn_.guests[static_cast<size_t>(number)];
     const bool isHeld = inn_.surfaces.view->CheckFirstTouch(GUEST, number);
-    g.FillRoundRect(X, y, WIDTH, ROW - 4, 5, static_cast<int>(0xFFCB9350));
+    g.FillRoundRect(X, y, WIDTH, ROW - 4, 5, Argb(0xFFCB9350));
     g.FillRoundRect(X + 1, y + 1, WIDTH - 2, ROW - 6, 4, isHeld ? Inn::SUN : Inn::CREAM);
     Varnulib::Emoji().Draw(g, X + 8, y + 15, guest.mood);
     g.SetColor(Inn::INK);
     g.DrawText(guest.name, X + 28, y + 15, 104, Graphics::ANCHOR_LEFT | Graphics::ANCHOR_TOP);
     if (guest.isWelcome) {
-        g.DrawString("宿泊中", X + WIDTH - 8, y + 15, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP,
-                     static_cast<int>(0xFF2F7A3A));
+        g.DrawString("宿泊中", X + WIDTH - 8, y + 15, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP, Argb(0xFF2F7A3A));
     } else if (guest.isNew) {
         Varnulib::DrawNewText(g, X + WIDTH - 34, y + 13, frame_ % 16, 1);
     }

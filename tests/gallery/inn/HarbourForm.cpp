@@ -3,6 +3,7 @@
 #include <cmath>
 #include <tuple>
 
+#include "core/Argb.h"
 #include "gallery/inn/GuestsForm.h"
 #include "graphics/Varnulib.h"
 #include "graphics/sprite/Seb.h"
@@ -13,7 +14,7 @@ namespace {
 
 constexpr int SHORE = 250;
 
-int Rgb(int rgb) { return rgb | static_cast<int>(0xFF000000); }
+int Rgb(int rgb) { return rgb | Argb(0xFF000000); }
 
 }  // namespace
 

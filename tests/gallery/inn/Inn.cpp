@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/TouchEvent.h"
-#include "app/TouchOption.h"
+#include "app/touch/TouchEvent.h"
+#include "app/touch/TouchOption.h"
 #include "graphics/Varnulib.h"
 #include "graphics/sprite/Seb.h"
 #include "storage/SoundBase.h"

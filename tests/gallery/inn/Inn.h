@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/TestApplication.h"
+#include "core/Argb.h"
 #include "storage/ResourceManager.h"
 
 namespace sorel::gallery {
@@ -14,10 +15,10 @@ class Inn {
 public:
     static constexpr int WIDTH = 240, HEIGHT = 427;  // in game units, of which each is two pixels
     enum Colors : int {
-        INK = static_cast<int>(0xFF2C150A),
-        PAPER = static_cast<int>(0xFFF3E4BC),
-        CREAM = static_cast<int>(0xFFFAFAE1),
-        SUN = static_cast<int>(0xFFFFD24A)
+        INK = Argb(0xFF2C150A),
+        PAPER = Argb(0xFFF3E4BC),
+        CREAM = Argb(0xFFFAFAE1),
+        SUN = Argb(0xFFFFD24A)
     };
     enum Sounds { MUSIC = 3, BUTTON = 8, WELCOME = 15, BELL = 17 };
     enum Moods { GLAD, LAUGHING, SAD, LOVING };

@@ -5,8 +5,8 @@
 #include "gallery/inn/HarbourForm.h"
 #include "graphics/Varnulib.h"
 #include "graphics/sprite/Seb.h"
-#include "host/Input.h"
-#include "host/Screen.h"
+#include "host/draw/Screen.h"
+#include "host/input/Input.h"
 #include "text/language/Language.h"
 
 namespace sorel::gallery {

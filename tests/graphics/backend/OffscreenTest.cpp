@@ -6,13 +6,13 @@
 #include "gallery/OffscreenPage.h"
 #include "gallery/Viewer.h"
 #include "graphics/Graphics.h"
-#include "graphics/Image.h"
 #include "graphics/backend/MeshManager.h"
 #include "graphics/backend/MeshRecord.h"
+#include "graphics/image/Image.h"
 #include "host/Application.h"
 #include "host/Loop.h"
-#include "host/RenderTarget.h"
-#include "host/Texture2D.h"
+#include "host/draw/RenderTarget.h"
+#include "host/draw/Texture2D.h"
 
 namespace sorel {
 namespace {

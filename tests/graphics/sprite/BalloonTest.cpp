@@ -3,10 +3,10 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "graphics/Image.h"
 #include "graphics/Painting.h"
 #include "graphics/Varnulib.h"
 #include "graphics/backend/Offscreen.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "graphics/sprite/SebWriter.h"
 #include "storage/ResourceManager.h"

@@ -4,6 +4,7 @@
 
 #include "app/TestApplication.h"
 #include "codec/ByteArrayInputStream.h"
+#include "core/Argb.h"
 #include "graphics/sprite/SebWriter.h"
 
 namespace sorel {
@@ -35,7 +36,7 @@ TEST(Seb, MovesBetweenKeyframes) {
     const Sprite shape = seb.GetSprite(6, 1);
     EXPECT_EQ(shape.X(), 15);
     EXPECT_EQ(shape.W(), 20);
-    EXPECT_EQ(shape.Color(), static_cast<int>(0xFFFF8040));
+    EXPECT_EQ(shape.Color(), Argb(0xFFFF8040));
     EXPECT_FALSE(seb.GetSprite(6, 2));
     EXPECT_THROW(seb.GetSprite(6, 2).X(), NullReferenceException);
 }
@@ -69,7 +70,7 @@ TEST(Seb, ReadsTheFirstLayout) {
     EXPECT_EQ(picture.Color(), -1);
     const Sprite shape = seb.GetSprite(0, 1);
     EXPECT_EQ(shape.Blend(), 2);
-    EXPECT_EQ(shape.Color(), static_cast<int>(0x80FF8040));
+    EXPECT_EQ(shape.Color(), Argb(0x80FF8040));
     EXPECT_EQ(shape.X(), 7);
 }
 
@@ -84,7 +85,7 @@ TEST(Seb, KeepsLargeAndBlendedPieces) {
         EXPECT_EQ(sprite.X(), -129 - i);
         EXPECT_EQ(sprite.U(), 256 + i);
         EXPECT_EQ(sprite.Blend(), 2);
-        EXPECT_EQ(sprite.Color(), static_cast<int>(0x80FFFFFF));
+        EXPECT_EQ(sprite.Color(), Argb(0x80FFFFFF));
     }
     const Seb opaque(SebWriter().Head(1, 1).Layer(1).BlendedPicture(0, 0, 0, 0, 0, 0, 1, 1, 1, 0xFF));
     EXPECT_EQ(opaque.GetSprite(0, 0).Blend(), 0);

@@ -3,7 +3,7 @@
 #include <initializer_list>
 #include <vector>
 
-#include "base/Array.h"
+#include "core/Array.h"
 
 namespace sorel {
 

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "app/TestApplication.h"
-#include "base/Config.h"
-#include "base/JThread.h"
+#include "base/java/JThread.h"
+#include "base/runtime/Config.h"
 #include "graphics/Graphics.h"
 #include "text/font/LocalizedFont.h"
 #include "text/font/TextContents.h"

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "Pixels.h"
-#include "graphics/Image.h"
 #include "graphics/Matrix.h"
 #include "graphics/Painting.h"
 #include "graphics/backend/Offscreen.h"
+#include "graphics/image/Image.h"
 #include "text/font/Font.h"
 #include "text/font/LocalizedFont.h"
 #include "text/font/TextContents.h"

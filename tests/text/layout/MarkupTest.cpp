@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "base/StringUtil.h"
-#include "base/Text.h"
+#include "base/util/StringUtil.h"
+#include "core/Text.h"
 
 namespace sorel::varnu::ui {
 namespace {

@@ -7,7 +7,7 @@
 #include "graphics/Painting.h"
 #include "graphics/sprite/Seb.h"
 #include "graphics/sprite/SebWriter.h"
-#include "host/Clock.h"
+#include "host/threads/Clock.h"
 #include "storage/ResourceManager.h"
 #include "text/language/Language.h"
 #include "text/layout/Pictograph.h"

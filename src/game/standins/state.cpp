@@ -1,0 +1,1 @@
+#include "game/standins/NotYet.h"

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "host/input/InputSnapshot.h"
+
+union SDL_Event;
+
+namespace sorel::host {
+
+class InputReceiver;
+
+// Collects what the devices report and gives it out once per frame. What went down and up between two frames still
+// reads as down for one frame and as up in the next.
+class Input {
+public:
+    static Input& GetInstance();
+
+    const InputSnapshot& Frame() const;  // of the current frame
+    void Latch();                        // once per frame, before its first pass
+    // Everything that is held reads as released, and fingers as cancelled: the window lost the focus, a dialog opened.
+    void ReleaseAll();
+
+    // From now on that one gets all keys and pointers, or the application when null. Gives who had them before.
+    InputReceiver* SetReceiver(InputReceiver* receiver);
+
+    bool MultiTouch() const;  // off: only the first finger counts
+    void SetMultiTouch(bool enabled);
+
+    // What the window system reports. Other events than input are left alone.
+    void Handle(const SDL_Event& event);
+
+    // The same by hand, as scripts do it. Positions are pixels from the top left of the picture.
+    void KeyDown(int key);
+    void KeyUp(int key);
+    void Type(std::string_view text);  // only a receiver takes it
+    void TouchDown(int finger, float x, float y);
+    void TouchMove(int finger, float x, float y);
+    void TouchUp(int finger);
+    void MouseMove(float x, float y);
+    void MouseDown(int button);  // the left one is a finger as well
+    void MouseUp(int button);
+    void Wheel(float steps);
+
+private:
+    Input();
+    ~Input();
+    void Paste();
+
+    struct State;
+    std::unique_ptr<State> state_;
+};
+
+}  // namespace sorel::host

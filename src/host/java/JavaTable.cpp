@@ -1,0 +1,54 @@
+#include "host/java/JavaTable.h"
+
+#include <map>
+
+#include "host/java/JavaClassTable.h"
+
+namespace sorel::host {
+namespace {
+
+using Methods = std::map<std::string, JavaTable::Method>;
+
+Methods& AllMethods() {
+    static Methods& methods = *new Methods;
+    return methods;
+}
+
+const Methods& Filled() {
+    [[maybe_unused]] static const bool filled = [] {
+        const Methods replaced = AllMethods();
+        AddAdMobView();
+        AddBuild();
+        AddGamePlugin();
+        AddGles20();
+        AddInterstitial();
+        AddLocale();
+        AddPluginConfig();
+        AddPluginUtility();
+        AddRuntime();
+        AddTimeZone();
+        for (const auto& [name, method] : replaced) AllMethods()[name] = method;
+        return true;
+    }();
+    return AllMethods();
+}
+
+}  // namespace
+
+JavaClass JavaTable::Bind(const std::string& className) {
+    const auto first = Filled().lower_bound(className + "#");
+    if (first == Filled().end() || !first->first.starts_with(className + "#")) {
+        throw JavaException("There is no Java class " + className + ".");
+    }
+    return {className};
+}
+
+JavaValue JavaTable::Call(const std::string& name, const JavaArguments& arguments) {
+    const auto method = Filled().find(name);
+    if (method == Filled().end()) throw JavaException("There is no Java method " + name + ".");
+    return method->second(arguments);
+}
+
+void JavaTable::Set(const std::string& name, Method method) { AllMethods()[name] = std::move(method); }
+
+}  // namespace sorel::host

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "host/java/JavaValue.h"
+
+namespace sorel::host {
+
+// What a failing Java call throws.
+struct JavaException : Exception {
+    using Exception::Exception;
+};
+
+// A Java class by its full name; none when empty.
+struct JavaClass {
+    std::string name;
+
+    explicit operator bool() const { return !name.empty(); }
+};
+
+// The device's Java side: one C++ function for each "class#method". Its own functions stand in java/, one file for
+// each class. Methods of an object get it as their first argument; a field is a method without arguments, and with
+// one when it is written; a constructor is the method "new". A name without a function throws a JavaException.
+class JavaTable {
+public:
+    using Method = std::function<JavaValue(const JavaArguments&)>;
+
+    static JavaClass Bind(const std::string& className);
+
+    template <class T = void, class... Args>
+    static T CallStatic(const JavaClass& javaClass, const std::string& method, const Args&... args) {
+        return Result<T>(Call(javaClass.name + "#" + method, {JavaValue(args)...}));
+    }
+    template <class T = void, class... Args>
+    static T Call(const Ref<JavaObject>& object, const std::string& method, const Args&... args) {
+        return Result<T>(Call(object->ClassName() + "#" + method, {JavaValue(object), JavaValue(args)...}));
+    }
+    template <class T>
+    static T GetStatic(const JavaClass& javaClass, const std::string& field) {
+        return CallStatic<T>(javaClass, field);
+    }
+    template <class T>
+    static void SetStatic(const JavaClass& javaClass, const std::string& field, const T& value) {
+        CallStatic(javaClass, field, value);
+    }
+    template <class T>
+    static T Get(const Ref<JavaObject>& object, const std::string& field) {
+        return Call<T>(object, field);
+    }
+    template <class... Args>
+    static Ref<JavaObject> New(const JavaClass& javaClass, const Args&... args) {
+        return CallStatic<Ref<JavaObject>>(javaClass, "new", args...);
+    }
+
+    // The call behind all of them.
+    static JavaValue Call(const std::string& name, const JavaArguments& arguments);
+    // Adds or replaces a function; a test answers for the device this way.
+    static void Set(const std::string& name, Method method);
+
+private:
+    template <class T>
+    static T Result(const JavaValue& value) {
+        if constexpr (!std::is_void_v<T>) return value.As<T>();
+    }
+};
+
+}  // namespace sorel::host

@@ -1,0 +1,50 @@
+# The tests, the gallery and the benches.
+find_package(GTest REQUIRED)
+find_package(benchmark REQUIRED)
+
+file(GLOB_RECURSE PAGES CONFIGURE_DEPENDS tests/gallery/*.cpp)
+list(REMOVE_ITEM PAGES ${CMAKE_SOURCE_DIR}/tests/gallery/main.cpp)
+add_library(gallery_pages OBJECT ${PAGES})
+target_include_directories(gallery_pages PUBLIC tests)
+target_link_libraries(gallery_pages PUBLIC system)
+# Until the game itself exists, the program shows the gallery.
+target_link_libraries(sorel PRIVATE gallery_pages)
+
+file(GLOB_RECURSE TESTS CONFIGURE_DEPENDS tests/*.cpp)
+list(FILTER TESTS EXCLUDE REGEX "/tests/gallery/")
+if(SOREL_SANITIZE STREQUAL thread)
+    # Only suites whose name ends in "Threads" run under the thread sanitizer.
+    foreach(file ${TESTS})
+        file(STRINGS ${file} suites REGEX "^TEST.*Threads,")
+        if(file MATCHES "Test.cpp$" AND NOT suites)
+            list(REMOVE_ITEM TESTS ${file})
+        endif()
+    endforeach()
+endif()
+set(GAME_TESTS ${TESTS})
+list(FILTER GAME_TESTS INCLUDE REGEX "/tests/game/")
+list(FILTER TESTS EXCLUDE REGEX "/tests/game/")
+add_game_library(game_tests game/TestFramework.h ${GAME_TESTS})
+target_include_directories(game_tests PUBLIC tests tools)
+target_link_libraries(game_tests PUBLIC GTest::gtest)
+
+add_program(system_tests ${TESTS})
+target_link_libraries(system_tests PRIVATE game game_tests gallery_pages packing GTest::gtest)
+add_dependencies(system_tests layers)
+
+enable_testing()
+include(GoogleTest)
+gtest_discover_tests(system_tests TEST_FILTER "-*Threads.*" DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
+                     PROPERTIES TIMEOUT 600)
+gtest_discover_tests(system_tests TEST_FILTER "*Threads.*" TEST_LIST system_tests_THREADS DISCOVERY_MODE PRE_TEST
+                     DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 600 LABELS threads)
+
+add_program(system_gallery tests/gallery/main.cpp)
+target_link_libraries(system_gallery PRIVATE gallery_pages)
+
+if(NOT SOREL_SANITIZE AND NOT SOREL_UNOPTIMISED_GAME)
+    file(GLOB_RECURSE BENCHES CONFIGURE_DEPENDS bench/*.cpp)
+    add_program(system_bench ${BENCHES} tests/Allocations.cpp)
+    target_include_directories(system_bench PRIVATE tests)
+    target_link_libraries(system_bench PRIVATE game packing benchmark::benchmark)
+endif()
