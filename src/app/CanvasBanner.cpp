@@ -1,11 +1,11 @@
 #include <sstream>
 
-#include "app/Canvas.h"
 #include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/EngineUtil.h"
-#include "base/Guard.h"
-#include "host/Screen.h"
+#include "app/canvas/Canvas.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/EngineUtil.h"
+#include "core/Guard.h"
+#include "host/draw/Screen.h"
 #include "platform/ads/AdMobView.h"
 #include "platform/bridge/VarnuPlugin.h"
 #include "text/language/Language.h"

@@ -8,8 +8,8 @@
 #include "base/runtime/Config.h"
 #include "base/runtime/Log.h"
 #include "host/Device.h"
-#include "host/Input.h"
 #include "host/Settings.h"
+#include "host/input/Input.h"
 #include "platform/bridge/VarnuPlugin.h"
 #include "text/language/Language.h"
 

@@ -1,8 +1,8 @@
 #include "platform/ads/AdMobPlugin.h"
 
-#include "base/Config.h"
-#include "base/Log.h"
-#include "host/Screen.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "host/draw/Screen.h"
 #include "platform/bridge/JavaCall.h"
 
 namespace sorel::varnu::native {

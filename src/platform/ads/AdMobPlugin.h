@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 
 namespace sorel::host {
 class JavaObject;

@@ -1,11 +1,11 @@
 #include "platform/ads/AdMobView.h"
 
-#include "app/Canvas.h"
 #include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/DisplayMetrics.h"
-#include "base/Numbers.h"
-#include "host/JavaTable.h"
+#include "app/canvas/Canvas.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/DisplayMetrics.h"
+#include "core/Numbers.h"
+#include "host/java/JavaTable.h"
 #include "platform/bridge/VarnuPlugin.h"
 
 namespace sorel::varnu::ad {

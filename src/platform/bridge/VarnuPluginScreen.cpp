@@ -1,11 +1,11 @@
 #include <algorithm>
 
-#include "platform/ads/AdMobView.h"
 #include "app/IApplication.h"
 #include "base/runtime/Config.h"
 #include "base/value/Size.h"
 #include "core/Numbers.h"
 #include "host/draw/Screen.h"
+#include "platform/ads/AdMobView.h"
 #include "platform/bridge/JavaCall.h"
 #include "platform/panel/FepPanel.h"
 

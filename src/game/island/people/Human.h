@@ -3,10 +3,10 @@
 #include <array>
 #include <cstdint>
 
-#include "base/Array.h"
-#include "base/Point.h"
-#include "base/Ref.h"
-#include "base/Vector.h"
+#include "base/java/Vector.h"
+#include "base/value/Point.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "game/state/lib/CommandQueue.h"
 #include "game/state/lib/Flag.h"
 

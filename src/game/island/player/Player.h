@@ -5,11 +5,11 @@
 #include <deque>
 #include <string>
 
-#include "base/Array.h"
-#include "base/Ref.h"
-#include "base/Vector.h"
+#include "base/java/Vector.h"
 #include "codec/InputStream.h"
 #include "codec/OutputStream.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "game/state/lib/Flag.h"
 
 namespace sorel::varnu::ui {

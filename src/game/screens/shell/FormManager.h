@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "app/FormManagerBase.h"
+#include "app/form/FormManagerBase.h"
 
 namespace sorel::game {
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "app/SurfaceBase.h"
+#include "app/touch/SurfaceBase.h"
 #include "graphics/Graphics.h"
 #include "text/font/Font.h"
 

@@ -4,13 +4,13 @@
 #include <optional>
 #include <vector>
 
-#include "app/FormBase.h"
-#include "app/SurfaceBase.h"
-#include "app/TouchOption.h"
-#include "app/TouchValueAccessor.h"
-#include "base/Rect.h"
+#include "app/form/FormBase.h"
+#include "app/touch/SurfaceBase.h"
+#include "app/touch/TouchOption.h"
+#include "app/touch/TouchValueAccessor.h"
+#include "base/value/Rect.h"
 #include "graphics/Graphics.h"
-#include "graphics/Image.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "text/font/Font.h"
 

@@ -3,8 +3,8 @@
 #include <array>
 #include <string>
 
-#include "app/FormBase.h"
-#include "base/Ref.h"
+#include "app/form/FormBase.h"
+#include "core/Ref.h"
 #include "text/font/TextFormat.h"
 
 namespace sorel::varnu::surface {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/SurfaceManagerBase.h"
-#include "base/Ref.h"
+#include "app/touch/SurfaceManagerBase.h"
+#include "core/Ref.h"
 
 namespace sorel::game {
 

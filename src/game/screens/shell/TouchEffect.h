@@ -4,10 +4,10 @@
 #include <cstdint>
 #include <variant>
 
-#include "app/SurfaceBase.h"
-#include "base/Rect.h"
+#include "app/touch/SurfaceBase.h"
+#include "base/value/Rect.h"
 #include "graphics/Graphics.h"
-#include "graphics/Image.h"
+#include "graphics/image/Image.h"
 
 namespace sorel::game {
 

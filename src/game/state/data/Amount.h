@@ -1,7 +1,7 @@
 #pragma once
 
-#include "base/Array.h"
-#include "base/Vector.h"
+#include "base/java/Vector.h"
+#include "core/Array.h"
 
 namespace sorel::game {
 

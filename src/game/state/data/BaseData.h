@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "base/Array.h"
-#include "base/Ref.h"
-#include "base/Vector.h"
+#include "base/java/Vector.h"
+#include "core/Array.h"
+#include "core/Ref.h"
 #include "game/state/lib/Flag.h"
 
 namespace sorel::java::io {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <string>
-#include "base/Ref.h"
+#include "core/Ref.h"
 #include "game/state/lib/Flag.h"
 
 namespace sorel::game {

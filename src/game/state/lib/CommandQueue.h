@@ -1,11 +1,11 @@
 #pragma once
 
-#include "base/Array.h"
-#include "base/Guard.h"
-#include "base/Ref.h"
-#include "base/Vector.h"
+#include "base/java/Vector.h"
 #include "codec/InputStream.h"
 #include "codec/OutputStream.h"
+#include "core/Array.h"
+#include "core/Guard.h"
+#include "core/Ref.h"
 
 namespace sorel::game {
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 #include <string>
-#include "base/Array.h"
+#include "core/Array.h"
 #include "game/state/lib/Flag.h"
 
 namespace sorel::game {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "base/Ref.h"
+#include "core/Ref.h"
 
 namespace sorel::game {
 
