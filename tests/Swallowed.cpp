@@ -36,6 +36,11 @@ void ExpectSwallowed(const std::string& words) {
     expected.emplace(words, false);
 }
 
+void AllowSwallowed(const std::string& words) {
+    const std::lock_guard hold(mutex);
+    expected.emplace(words, true);
+}
+
 void WatchForSwallowed() {
     const std::lock_guard hold(mutex);
     expected.clear();

@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "Swallowed.h"
 #include "app/Handler.h"
 #include "app/TestApplication.h"
 #include "base/java/JThread.h"
@@ -35,6 +36,7 @@ INSTANTIATE_TEST_SUITE_P(Clocks, ApplicationThreads, testing::Bool(),
                          [](const auto& info) { return info.param ? "Virtual" : "Real"; });
 
 TEST_P(ApplicationThreads, AWorkerGetsAnswersFromTheUiThread) {
+    ExpectSwallowed("nobody hears of it");
     Work([] {
         EXPECT_FALSE(IApplication::CheckUiThread());
         std::string order;

@@ -12,8 +12,12 @@
 #include "app/touch/SurfaceBase.h"
 #include "app/touch/SurfaceManagerBase.h"
 #include "base/runtime/Config.h"
+#include "codec/Encrypter.h"
 #include "graphics/Graphics.h"
+#include "host/Files.h"
 #include "host/Loop.h"
+#include "host/Settings.h"
+#include "storage/AssetReader.h"
 
 namespace sorel {
 
@@ -31,6 +35,9 @@ struct TestApplication : IApplication {
     void OnConfig() override {
         Config::HOST_EDITOR = Config::DEBUG = Config::PRINT = Config::DEBUG_SLOW = false;
         forms.SetTargetFps(20);
+        if (host::Files::PackageFolder().starts_with(host::Files::Root())) return;  // a Sandbox's, with its own key
+        Encrypter::SetEncryptionKey(host::Settings::GetKey("record-key"));
+        AssetReader::SetSecurity({}, true);
     }
     void OnCreate() override {
         if (create) create();

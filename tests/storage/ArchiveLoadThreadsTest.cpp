@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Swallowed.h"
 #include "app/TestApplication.h"
 #include "base/java/JThread.h"
 #include "graphics/atlas/ImageAtlas.h"
@@ -123,6 +124,7 @@ TEST_F(ArchiveLoadThreads, AFailureIsToldOnceAndTheOthersLoad) {
 }
 
 TEST_F(ArchiveLoadThreads, TheNextStartPutsTheImagesBackInTheirPlaces) {
+    ExpectSwallowed("EOFException");
     ASSERT_EQ(Load(), "");
     const Array<Bytes> pages = Pages();
     EXPECT_GT(pages.Length(), 3) << "one is not enough for the tiles";

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Swallowed.h"
 #include "graphics/Painting.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
@@ -49,6 +50,8 @@ struct ResourceManagerTest : testing::Test {
 };
 
 TEST_F(ResourceManagerTest, ListsGiveTheNumbersAndOptions) {
+    ExpectSwallowed("missing.png");
+    ExpectSwallowed("tune.mid");
     files["img.inf"] = ToBytes("5\tred.png, bin, q-3, 16x24\nblue.png,e4x4,565\nmissing.png\n");
     files["snd.inf"] = ToBytes("tune.xyz\ntune.mid");
     Load();

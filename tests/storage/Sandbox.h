@@ -4,6 +4,7 @@
 #include <fstream>
 #include <string>
 
+#include "Swallowed.h"
 #include "base/runtime/Config.h"
 #include "codec/Encrypter.h"
 #include "core/Array.h"
@@ -32,6 +33,7 @@ public:
         Config::HOST_EDITOR = false;
         Config::DEBUG = false;
         Config::PRINT = false;
+        AllowSwallowed("No resource assmbly.");  // the framework's own archives aren't packed here
     }
 
     void Source(const std::string& name, const std::string& content) const {

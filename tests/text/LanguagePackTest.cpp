@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "Swallowed.h"
 #include "text/SampleLanguages.h"
 #include "text/font/Font.h"
 
@@ -94,6 +95,7 @@ TEST_F(LanguagePack, LongTextsMakeItsLettersSmaller) {
 }
 
 TEST_F(LanguagePack, ABrokenOneChangesNothing) {
+    ExpectSwallowed("SetLanguagePack");
     ASSERT_TRUE(Load("@language,fr-FR\n#0,Une épée\n#10,Épée\n,Tranchant\n"));
     const std::string items = SampleLanguages::ItemTable();
     for (const char* broken : {"@language,de-DE\n#0,Ein Schwert\n#512,x\n", "#10,=MID(#1,5)\n#1,ab\n",

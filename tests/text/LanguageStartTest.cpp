@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "Swallowed.h"
 #include "storage/PlayerPrefs.h"
 #include "text/SampleLanguages.h"
 
@@ -74,6 +75,7 @@ TEST(LanguageStart, ThePlayersChoiceStays) {
 }
 
 TEST(LanguageStart, ThePlayersOwnPackIsKept) {
+    ExpectSwallowed("record 512");
     const Languages languages;
     SetLocale("en_US");
     Language::Init();
@@ -85,6 +87,7 @@ TEST(LanguageStart, ThePlayersOwnPackIsKept) {
 }
 
 TEST(LanguageStart, APackThatIsGoneLeavesTheBuiltInLanguage) {
+    ExpectSwallowed("fr.csv isn't installed");
     Languages languages;
     SetLocale("fr_FR");
     Language::Init();

@@ -19,6 +19,7 @@ public:
         Source("Data/xls.dat/English.lproj/softkey.txt", "売る\tSell\n");
         Source("Data/xls.dat/English.lproj/item.txt", "0\tSword\tSharp\n1\tSword +1\tSharper\n2\tShield\\\t!\tRound\n");
         Source("Data/xls.dat/Japanese.lproj/item.txt", "0\t剣\t鋭い\n1\t剣 +1\tもっと鋭い\n2\t盾\t丸い\n");
+        AllowSwallowed("language_pack_format.txt:3");
         Source("Data/language_pack_format.txt", "Item,10,9\n\nno format\ntext,10,9\n");
         Source("Data/language_pack_template_en.txt",
                "0,text,0-1,A sword, please\n1,text,1-1,Shield\n"

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "Swallowed.h"
 #include "app/TestApplication.h"
 #include "graphics/backend/Offscreen.h"
 #include "graphics/image/Image.h"
@@ -66,6 +67,7 @@ TEST_F(FormDraw, FormsCanDrawPicturesWhileTheyLoad) {
 }
 
 TEST_F(FormDraw, AFailingDrawHarmsOneFrameAtMost) {
+    ExpectSwallowed("broken");
     a->draw = [&](auto&) { throw FormatException("broken"); };
     EXPECT_EQ(Frame(), "b.Update a.Draw");
     a->draw = {};

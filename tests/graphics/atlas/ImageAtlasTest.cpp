@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Swallowed.h"
 #include "core/Argb.h"
 #include "graphics/Painting.h"
 #include "graphics/atlas/ImageAtlasManager.h"
@@ -138,6 +139,7 @@ TEST(ImageAtlas, ALayoutPutsEveryImageBackInItsPlace) {
 }
 
 TEST(ImageAtlas, ALayoutIsReadWithCare) {
+    ExpectSwallowed("ImageAtlas.SetHint");
     Config::PRINT = false;
     const std::string flat = "2\n0,0\n1,0\n";
     const struct {

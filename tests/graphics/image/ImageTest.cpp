@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Swallowed.h"
 #include "app/TestApplication.h"
 #include "base/java/JThread.h"
 #include "graphics/Painting.h"
@@ -110,6 +111,7 @@ TEST_F(ImageLife, SomeAreMadeLater) {
 }
 
 TEST(Image, WhatCannotBeReadIsNotTriedAgain) {
+    ExpectSwallowed("A picture can't be read");
     Painting picture;
     const Ref<Image> image = MakeRef<Image>(Png(4, 4));
     image->src_.Resize(40);  // the rest of the file is missing
