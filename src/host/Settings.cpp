@@ -34,6 +34,11 @@ constexpr Default DEFAULTS[] = {
     {"transfer-key", "397756e6673d"},  // transfer codes
     {"query-key", "b80df5"},           // requests to the game server
     {"literal-key", "b79e6a1a"},
+    {"plugin-key", ""},  // for the game's Java side
+
+    {"banner-advert", "sorel-banner"},  // the units of the advertising account
+    {"boot-advert", "sorel-boot"},
+    {"club-package", "game.sorel.club"},
 
     // Without a game server the game plays offline. The others are only shown or opened.
     {"game-server", ""},

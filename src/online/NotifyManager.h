@@ -11,6 +11,8 @@ public:
 
     inline static Ptr<NotifyManager> instance;
 
+    static void RegistFcmToken();  // tells the server where push messages go, on a worker of its own
+
     virtual void UpdateValues() = 0;  // at the start of every visible frame
     virtual void DoNotify() = 0;      // on pause and quit
     virtual void DoCancel() = 0;      // on resume

@@ -40,6 +40,7 @@ enum : int {
     RESSND_SE_SLASH = 32,
     RESSND_SE_WAVE = 33,
     RESSND_SE_SMOKE = 34,
+    RESSOUND_SND_END = 35,
 };
 
 }  // namespace sorel::game

@@ -1,17 +1,380 @@
 #pragma once
 
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "base/java/Vector.h"
+#include "base/value/Rect.h"
+#include "codec/Property.h"
+#include "core/Argb.h"
+#include "core/Array.h"
+#include "core/Numbers.h"
+#include "core/Ref.h"
+#include "game/ids/Common.h"
+#include "game/ids/RecordSlots.h"
+#include "game/state/lib/Flag.h"
+#include "game/state/lib/Table.h"
+#include "host/threads/Lock.h"
+
+namespace sorel::java::util {
+class JCalendar;
+class JTimeZone;
+}  // namespace sorel::java::util
+namespace sorel::varnu::form {
+class FormBase;
+}
+namespace sorel::varnu::ui {
+class Canvas;
+class Graphics;
+class Image;
+class ResourceManager;
+class Seb;
+}  // namespace sorel::varnu::ui
+
 namespace sorel::game {
 
-// The state of the game: its tables, packages, records and forms, and the helpers that every screen uses.
+using varnu::ui::Graphics;
+using varnu::ui::Image;
+using varnu::ui::ResourceManager;
+using varnu::ui::Seb;
+
+class Area;
+class BattleForm;
+class BootForm;
+class Character;
+class ChipModel;
+class Client;
+class Consumables;
+class Course;
+class Enemy;
+class Equip;
+class FixEvent;
+class GameForm;
+class Group;
+class Harvest;
+class Human;
+class Install;
+class Island;
+class Lineup;
+class Motion;
+class News;
+class Player;
+class Rebuild;
+class Research;
+class SearchEvent;
+class Skill;
+class SkillEffect;
+class SkillGroup;
+class Stage;
+class SubForm;
+class Survival;
+class Talk;
+class TitleForm;
+class Trophy;
+class VehicleModel;
+class WorldChipModel;
+class WorldMap;
+
+// The game's one state object: whatever outlives a screen, and the helpers that all screens share. It belongs to the UI
+// thread; only while the boot form is shown does its loader fill the tables and packages and write the system record.
 class AppData {
 public:
-    // --- Start, records and values (state/) ---
+    using XY = std::array<int, 2>;
 
-    // --- End of start, records and values ---
+    static AppData& GetInstance();  // the first call starts it up
+    static bool CheckInstance() { return apdat_ != nullptr; }
+    AppData(const AppData&) = delete;
+    AppData& operator=(const AppData&) = delete;
 
-    // --- Loading the tables (screens/start/, state/data/) ---
+    inline static Ptr<varnu::ui::Canvas> canvas_;
+    std::string platform_;
 
-    // --- End of loading the tables ---
+    Ref<BootForm> frmBoot_;
+    Ref<TitleForm> frmTitle_;
+    Ref<GameForm> frmGame_;  // a new one for every game
+    Ref<BattleForm> frmBattle_;
+
+    // Packages: the boot form loads them, the title form its own.
+    Ref<ResourceManager> resCom_, resTitle_, resChip_, resVehicle_, resBody_, resHead_, resGame_, resEffect_, resEnemy_,
+        resWindowItem_, resInstallBonus_, resWorldChip_, resVorlett_, resSound_;
+
+    Table<ChipModel> chipModel_;
+    Table<VehicleModel> vehicleList_;
+    Table<Character> charList_;
+    Table<Survival> survivalList_;
+    Table<Enemy> enemyList_;
+    Table<Stage> stageList_;
+    Table<Group> groupList_;
+    Table<Course> courseList_;
+    Table<Motion> motionList_;
+    Table<Island> islandList_;
+    Table<WorldChipModel> worldChipModelList_;
+    Table<FixEvent> eventList_;
+    Table<SearchEvent> searchEventList_;
+    Table<Skill> skillList_;
+    Table<Research> researchList_;
+    Table<Consumables> consList_;
+    Table<Area> areaList_;
+    Table<Client> clientList_;
+    Table<Equip> equipList_;
+    Table<News> newsList_;
+    Table<SkillGroup> skillGroup_;
+    Table<Rebuild> rebuildList_;
+    Table<Talk> talkList_;
+    Table<Harvest> harvestList_;
+    Table<Trophy> trophyList_;
+    Table<Lineup> lineupList_;
+    Table<Install> installList_;
+    Table<SkillEffect> skillEffectList_;
+    Array<std::string> helpText_, occupationList_, notesList_;
+    inline static Array<std::string> eventMsgs_;
+
+    Own<Property> sysSave_;  // the system record; null until the boot form has read it
+
+    // The game in play; all of it is new for every game.
+    Own<Property> save_;  // null: no game is loaded. Its byte blocks are empty between saves.
+    inline static int currentSaveSlot_ = 0;
+    Ref<Player> player_;
+    Ref<WorldMap> worldMap_;
+    Array<Vector<Ref<Human>>> humans_;  // by HUMAN_…
+
+    // --- Constants (AppDataConstants.cpp) ---
+
+    static constexpr int COLOR_COMMAND_BG = Rgb(0xF5B569);
+    static constexpr int COLOR_COMMAND_TEXT = Rgb(0x000000);
+    static constexpr int COLOR_SELECT_BG = Rgb(0xF5B569);
+    static constexpr int COLOR_FONT_BLACK = Rgb(0x1E1E1E);
+    static constexpr int COLOR_FONT_LIGHTBLUE = Rgb(0x3C64C8);
+    static constexpr int COLOR_FONT_GRAY = Rgb(0x808080);
+    static constexpr int COLOR_FONT_BLUE = Rgb(0x0084FF);
+    static constexpr int DEF_COLOR_BLACK = Rgb(0x1E1E1E);
+    static constexpr int DEF_COLOR_WHITE = Rgb(0xFFFFFF);
+
+    static constexpr int WINDOW1_WIDTH = 194;
+    static constexpr int WINDOW1_HEIGHT = 148;
+    static constexpr int BUTTON_ACCOUNTDELETE_VALUE = 20220808;
+    static constexpr const char* NEWS_NAME = "南国トロピカル新聞";
+
+    static const Array<Array<std::string>> RSFILENAMESS;  // by store and record
+    static const Array<int> BGM;                          // the sounds that are music
+    static const Array<std::string> softLabels_;          // by SOFT_…
+    static const Array<std::string> BalloonTexts;         // by BALLOON_…
+    static const Array<bool> isBalloonTextRed;
+    static const Array<XY> DIRECT1;       // up, right, down, left
+    static const Array<XY> DIRECT3;       // down, up, right, left: the order of the route search
+    static const Array<int> DIRECT3_DIR;  // the same as places in DIRECT1
+    static const Array<XY> VISIT_QUEUE_OFFSET;
+    static const Array<int> jumpTable_;  // the height of a jump, frame by frame
+
+    // --- The system record (AppDataSystemRecord.cpp) ---
+
+    void InitSystemSaveData();
+    bool LoadSystem();  // false when there is none yet; a damaged one throws
+    void SaveSystem();
+    // Reads it, or begins a new one. A damaged one is set aside; the new one lists the games that can still be read, by
+    // their dates at once and by their names with RepairSlotSummaries, which needs the tables.
+    void OpenSystem();
+    void RepairSlotSummaries();
+    const Bytes& SystemBlock(int slot) const;  // SYSSAVEB_…; a null one is empty
+    void AddErrorLog(const std::string& log);  // saves the record, and never fails
+
+    // --- Games (AppDataNewGame.cpp, AppDataSave.cpp, AppDataLoad.cpp, AppDataCarryOver.cpp) ---
+
+    void NewGame(int slot, Ref<Enemy> firstFriend, const std::string& islandName, bool takeData, bool hard);
+    void LoadGame(int slot, bool automatic);  // after a failure no game is loaded
+    void DropGame();                          // afterwards nothing points into the tables
+    static Property MakeGameRecord();         // with its defaults
+    static Property ReadGameRecord(int slot, bool automatic);
+
+    // From any thread. Callers save twice: the automatic record first, then the manual one.
+    void SaveGame(bool automatic);
+    void Lock() { stateLock_.lock(); }  // keeps saves away from a worker that reads the game
+    void Unlock();
+    int saveLine_ = 0;  // the step at which the last save failed
+
+    // A slot's date code: year 1, month 4, 7:25 is 1040720, and splits into 1, 4 and 720.
+    int GetSaveTime() const;
+    static int GetSaveTime(int year, int month, int second);
+    static std::array<int, 3> SplitSaveTime(int code);
+
+    void SaveNextGame();  // keeps what a new game may take over
+
+    // --- Sound (AppDataSound.cpp) ---
+
+    void PlayBgm(int bgm);  // -1 stops the music
+    void ResumeBgm();
+    void PlaySe(int se);  // at the end of the frame, if it is one of the last two asked for
+    void PlaySeFinal();
+    void PlayJingle(int jingle);  // silences the music meanwhile
+    static int GetMainBGM() { return 0; }
+    int oldBgmId_ = -1;
+
+    // --- Chance (AppDataRandom.cpp). UI thread only; no result is ever negative. ---
+
+    static int GetRand(int range);                        // 0 to |range| - 1; for 0 the raw number
+    static int GetRand(int range1, int range2);           // both ends included, but nothing below 0
+    static int GetRandInt(int range);                     // as GetRand, but 0 for 0
+    static int Random(int n);                             // as GetRand, and n below 1 goes to the error log
+    static int RandomChoice(std::span<const int> ratio);  // an index by weight, or -1
+    static int RandomChoice(std::span<const int> ratio, int ratioTotal);
+    static void Randomize(int64_t seed);
+
+    // --- The real date, medals (AppDataDate.cpp) ---
+
+    static int64_t GetTimeSec();
+    java::util::JTimeZone GetCalendarTimeZone();  // the one that the device had when it was first asked
+    java::util::JCalendar GetCalendar(int64_t ms);
+    int GetRealDate();                                    // the day of the month
+    java::util::JCalendar GetNextDay4Hour(int64_t time);  // a bonus day begins at 4:00
+    int64_t GetNextDay4HourSec(int64_t sec);              // from now until then
+    int GetTicketNum() const;
+    int GetNumGameMedals() const { return GetTicketNum(); }
+    int GetMedalsNum() const { return GetTicketNum(); }
+    int AddTicket(int add, int addType, int coinType);  // gives the new count
+
+    // --- Game time (AppDataDate.cpp) ---
+
+    static int GetSeason(int month);                // from 0
+    static int GetSeasonTime(int month, int time);  // month from 1; seconds since the season began
+    static int GetSeasonHour(int month, int time) { return GetSeasonTime(month, time) / TIME_HOUR; }
+    static int DateToTime(int year, int month, int day, int time);
+    static int DateToDays(int year, int month, int week) { return year * 336 + month * 28 + week * 7; }
+    static bool CheckTimeZone(int time, int start, int end);  // the span may run past midnight
+    static int FrameToMilliSecond(int frame) { return frame * 1000 / 20; }
+    bool IsTimeEffectEnable() const { return save_->ints[SAVEI_QUALITY] == 1; }
+
+    // --- Forms and commands (AppDataForms.cpp) ---
+
+    static bool Push(const Ref<varnu::form::FormBase>& form);  // above the form whose hook runs
+    static bool RemoveAllMenuForms();
+    static bool RemoveAllSubForms();
+    static bool IsTopForm(Ptr<const varnu::form::FormBase> form);
+    static bool IsPushSoftLabel(int softlabel, int key = 0);  // the soft key that shows this label, or the key
+    bool IsSelectModeNormal() const { return sysSave_->ints[SYSSAVEI_CUR_SELECT_TYPE] == 0; }
+
+    // A menu entry in the current colour, on a bar when it is active. Gives its area: x, y, width, height.
+    std::array<int, 4> DrawCommand(Graphics& g, const std::string& str, int x, int y, int anchor, bool active,
+                                   int margin, bool cursor, Ptr<const varnu::form::FormBase> form, int frame,
+                                   int selectTextColor = COLOR_COMMAND_TEXT);
+    // The same in a box of that width. It has a name of its own, as numbers and switches convert into each other.
+    static std::array<int, 4> DrawCommandInBox(Graphics& g, const std::string& str, int x, int y, int w, int anchor,
+                                               bool active);
+
+    // --- Texts (AppDataTexts.cpp) ---
+
+    static std::string CommaSeparate(int64_t value);
+    static std::string Format(int v, int len, char pad);
+    static std::string MakeQuery(const std::string& query, const std::optional<std::string>& param);
+    // Fills "<0>", "<1>" … from the tab-separated arguments, then "<name>" and "<island>".
+    std::string Replace(const std::string& text, const std::optional<std::string>& args = {}) const;
+    static Array<int> GetIntArray(const std::string& src);                 // "1,2"
+    static Array<Array<int>> GetInt2Array(const std::string& src);         // "1,2&3"
+    static Array<Array<Array<int>>> GetInt3Array(const std::string& src);  // "1,2&3@4"
+    static std::string GetHttpErrorText();
+    static bool IsJapaneseStyle();  // also Chinese and Korean
+    static bool IsKO();
+
+    // --- Geometry (AppDataGeometry.cpp). A cell is a diamond of 60 by 30 pixels. ---
+
+    static int GetIsometricX(int xi, int yi, int stepX = 30) { return (xi - yi) * stepX; }
+    static int GetIsometricY(int xi, int yi, int stepY = 15) { return (xi + yi) * stepY; }
+    static XY GetIsometric(int xi, int yi, int stepX = 30, int stepY = 15);
+    static XY GetCellCenter(int xi, int yi, int ofsx = 0, int ofsy = 0);  // the offset runs along the cell's axes
+    static int TransormTopViewX(int isoX, int isoY) { return isoX + 2 * isoY; }
+    static int TransormTopViewY(int isoX, int isoY) { return isoY - isoX / 2; }
+    static XY TransormTopView(int isoX, int isoY);
+    static int TransormIsometricViewX(int topX, int topY) { return topX / 2 - topY; }
+    static int TransormIsometricViewY(int topX, int topY) { return (topY + topX / 2) / 2; }
+    static XY TransormIsometricView(int topX, int topY);
+    // Where the grid lines through two points meet; side: the first point's is the one that falls to the right.
+    static XY GetCrossPoint(int x1, int y1, int x2, int y2, bool side);
+    static std::array<XY, 2> GetCrossPoint(int x1, int y1, int x2, int y2);
+    static XY RotatePoint(int x, int y, int dir);  // by quarter turns
+    static std::array<float, 2> RotatePoint(float x, float y, int dir);
+    static XY RotateCellPoint(int x, int y, int dir);
+    static bool CheckPointInPolygon(int x, int y, std::span<const XY> aPoint);
+    static XY GetEvenlyDivisionArea(int left, int right, int padding, int index, int max);  // a cell's left and right
+    static std::array<float, 3> GetInscribedCircle(float ax, float ay, float bx, float by, float cx, float cy);
+    static std::array<float, 3> GetCircumscribedCircle(float ax, float ay, float bx, float by, float cx, float cy);
+    static std::array<float, 3> GetEscribedCircle(float ax, float ay, float bx, float by, float cx, float cy, int side);
+
+    // --- Numbers and arrays (AppDataValues.cpp) ---
+
+    // The lower bound wins over the upper one.
+    template <class T>
+    static T Clamp(T val, std::type_identity_t<T> min, std::type_identity_t<T> max) {
+        return std::max(std::min(val, max), min);
+    }
+    template <class T>
+    static T ClampMax(T val, std::type_identity_t<T> max) {
+        return std::min(val, max);
+    }
+    template <class T>
+    static T ClampMin(T val, std::type_identity_t<T> min) {
+        return std::max(val, min);
+    }
+    static int Max(int a, int b) { return std::max(a, b); }
+    static int Min(int a, int b) { return std::min(a, b); }
+    static int RoundFloat(float value);  // halves away from zero
+    static int RotaryMotion(int angle, int scale);
+    static int GetRatio(int64_t now, int64_t max);  // in percent, 0 to 100
+    static int GetPageMax(int size, int onePageMax);
+    static int Easing2(int start, int end, int length, int frame, int edging);  // there and back
+
+    static int GetMinIndex(const Array<int>& list);  // the first of equals; -1 in an empty list
+    static int GetMaxIndex(const Array<int>& list);
+    static int GetMinAbsIndex(const Array<int>& list);
+    static int GetMaxAbsIndex(const Array<int>& list);
+    static int GetMinValue(const Array<int>& list) { return list[GetMinIndex(list)]; }
+    static int GetMaxValue(const Array<int>& list) { return list[GetMaxIndex(list)]; }
+    static int GetMinAbsValue(const Array<int>& list) { return list[GetMinAbsIndex(list)]; }
+    static int GetMaxAbsValue(const Array<int>& list) { return list[GetMaxAbsIndex(list)]; }
+    static int Sum(const Array<int>& list);
+    static int64_t Sum(const Array<int64_t>& list);
+    static int Avg(const Array<int>& list) { return Div(Sum(list), list.Length()); }
+    static int Search(const Array<int>& array, int key, int none = -1);
+    static int Search(const Array<std::string>& array, const std::string& key, int none = -1);
+    static void Sort(Array<int>& list, bool ascending = true);
+    static void BubbleSort(Array<int>& list) { Sort(list, false); }
+    static Array<int> ExpandArray(Array<int> list, int newLength);
+    template <class List>
+    static void ArrayChange(List& list, int index1, int index2) {
+        std::swap(list[index1], list[index2]);
+    }
+    template <class T>
+    static void ArrayInit(Array<T>& list, const auto& value) {
+        for (T& item : list) {
+            if constexpr (std::is_class_v<T>) {
+                ArrayInit(item, value);
+            } else {
+                item = value;
+            }
+        }
+    }
+    template <class T>
+    static int IndexOf(const Array<Ref<T>>& ary, const Ref<T>& obj) {
+        const auto found = std::find(ary.begin(), ary.end(), obj);
+        return obj && found != ary.end() ? static_cast<int>(found - ary.begin()) : -1;
+    }
+    static bool CheckLength(const auto& list, int index) {
+        if constexpr (requires { list.Size(); }) {
+            return index >= 0 && index < list.Size();
+        } else {
+            return index >= 0 && index < list.Length();
+        }
+    }
+
+    // Blocks of a count and the elements. Reading gives size elements; -1: as many as are stored.
+    static Bytes BooleanToByteArray(const Array<bool>& bools);
+    static Array<bool> SbyteArrayToBoolean(const Bytes& src, int size = -1);
+    static Bytes IntToByteArray(const Array<int>& ints);
+    static Array<int> SbyteArrayToInt(const Bytes& src, int size = -1);
 
     // --- Windows, numbers, gauges and sprites (state/drawing/) ---
 
@@ -130,6 +493,27 @@ public:
     void DrawBalloonOld(Graphics& g, int type, int x, int y);
 
     // --- End of events, pop-ups and balloons ---
+
+private:
+    struct SoundEffect {
+        int request = 0;                  // its turn in this frame; 0: not asked for
+        std::optional<int64_t> playedAt;  // in milliseconds of the steady clock
+    };
+
+    AppData();
+    void Init();
+    void ChooseSlot(int slot);
+    void InitGameData(Property record, bool newGame);
+    void ReadGame(Property record);
+    void OnSaveGame(bool automatic);
+    void NoteSlotSummary(int slot, bool automatic);
+    void LoadNextGame();
+
+    inline static Ptr<AppData> apdat_;
+
+    host::Lock stateLock_;
+    Array<SoundEffect> soundEffects_;
+    int playSeCount_ = 0;
 };
 
 }  // namespace sorel::game

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace sorel::game {
+
+// The makers' news.
+class NewsForm {
+public:
+    static void GetNewsData();  // blocks
+};
+
+}  // namespace sorel::game
