@@ -12,11 +12,14 @@ class PluginBase {
 public:
     template <class T = void, class... Args>
     static T CallStatic(const host::JavaClass& javaClass, const std::string& method, const Args&... args) {
-        return Run<T>([&] { return host::JavaTable::CallStatic<host::JavaValue>(javaClass, method, args...); });
+        return Run<T>([&] { return host::JavaTable::Call(javaClass.name + "#" + method, {host::JavaValue(args)...}); });
     }
     template <class T = void, class... Args>
     static T Call(const Ref<host::JavaObject>& object, const std::string& method, const Args&... args) {
-        return Run<T>([&] { return host::JavaTable::Call<host::JavaValue>(object, method, args...); });
+        return Run<T>([&] {
+            return host::JavaTable::Call(object->ClassName() + "#" + method,
+                                         {host::JavaValue(object), host::JavaValue(args)...});
+        });
     }
     template <class T>
     static T GetStatic(const host::JavaClass& javaClass, const std::string& field) {

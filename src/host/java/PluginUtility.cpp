@@ -104,6 +104,7 @@ void AddFiles(JavaClassTable& table) {
 
 void AddDevice(JavaClassTable& table) {
     table.Add("setParam", [](const std::string& key, const Text& value) { The().params[key] = value.value_or(""); })
+        .Add("closeVarnuClub", [] { return false; })
         .Add("getParam",
              [](const std::string& key) {
                  const auto value = The().params.find(key);

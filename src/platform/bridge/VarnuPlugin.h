@@ -25,7 +25,8 @@ public:
     static void SetParam(const std::string& key, const std::string& value);
     static std::string GetParam(const std::string& key);  // empty when unknown
     static void LogAndroidOnly(const std::string& text);
-    static bool IsDevice();  // there is a Java side
+    static bool IsDevice();        // there is a Java side
+    static bool CloseVarnuClub();  // false when the companion application wasn't open
 
     // The screen, in pixels. The app area is what the system's bars leave of it. While a text-input panel is open the
     // screen keeps the size from before.

@@ -1,0 +1,89 @@
+#include "game/Main.h"
+
+#include "app/canvas/Canvas.h"
+#include "core/Argb.h"
+#include "core/Swallow.h"
+#include "game/AppPlugin.h"
+#include "game/MyConfig.h"
+#include "game/screens/shell/FormManager.h"
+#include "game/screens/start/BootForm.h"
+#include "game/state/AppData.h"
+#include "host/Loop.h"
+#include "host/Settings.h"
+#include "storage/SoundBase.h"
+#include "storage/SoundPlayer.h"
+#include "text/language/Language.h"
+
+namespace sorel::game {
+namespace {
+
+Ref<SoundBase> jingle_;
+int jingleWait_ = 0;
+
+void UpdateJingle() {
+    if (!jingle_) return;
+    const int state = jingle_->GetState();
+    const bool ended = state == SoundBase::PAUSED || state == SoundBase::NO_DATA;
+    if (ended && jingleWait_-- <= 0) Main::SetJingle(nullptr, Main::JINGLE_WAIT);
+}
+
+void SetFrameRate(FormManager& forms) {
+    Canvas& canvas = Canvas::GetInstance();
+    if (Config::FPS_UNLIMITED) forms.SetTargetFps(120);
+    if (Config::DEBUG_FAST && canvas.CheckKeyState(Keys::Num4)) forms.SetTargetFps(400);
+    if (Config::DEBUG_SLOW && canvas.CheckKeyState(Keys::Asterisk)) forms.SetTargetFps(2);
+    host::Loop& loop = host::Loop::GetInstance();
+    loop.vsyncCount = 0;
+    loop.targetFrameRate = forms.GetTargetFps();
+}
+
+}  // namespace
+
+void Main::OnConfig() { MyConfig::Assign(); }
+
+void Main::OnCreate() {
+    AppPlugin::Init(Language::Get(), Config::PRINT, host::Settings::Get("plugin-key"));
+    SetViewport(240, 280);
+    const AppData& apdat = AppData::GetInstance();
+    Canvas::GetInstance().SetBackground(Rgb(0x000000));
+    FormManager::GetInstance().ChangeCurrentForm(apdat.frmBoot_);
+    Language::LoadTranslateTable();
+}
+
+void Main::OnUpdate() {
+    FormManager& forms = FormManager::GetInstance();
+    forms.SetTargetFps(FormManager::FRAME_RATE);
+    try {
+        forms.Execute();
+        UpdateJingle();
+        SetFrameRate(forms);
+    } catch (const std::exception& error) {
+        OnFrameError(error);
+    }
+}
+
+void Main::OnDraw() {
+    try {
+        FormManager::GetInstance().OnDraw();
+    } catch (const std::exception& error) {
+        Swallow(error, "Main::OnDraw");
+    }
+}
+
+void Main::OnDestroy() {
+    jingle_ = nullptr;
+    AppPlugin::Finish();
+}
+
+Ptr<FormManagerBase> Main::GetFormManager() { return &FormManager::GetInstance(); }
+
+void Main::SetJingle(const Ref<SoundBase>& jingle, int wait) {
+    jingle_ = jingle;
+    jingleWait_ = wait;
+    const int level = jingle ? 0 : AppData::GetInstance().sysSave_->ints[SYSSAVEI_BGM_LEVEL];
+    SoundPlayer::GetInstance().SetVolume(SoundPlayer::TYPE_BGM, level * VOLUME_PER_LEVEL);
+}
+
+const Ref<SoundBase>& Main::GetJingle() { return jingle_; }
+
+}  // namespace sorel::game

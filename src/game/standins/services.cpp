@@ -1,0 +1,25 @@
+#include "game/online/VarnuService.h"
+#include "game/online/news/NewsForm.h"
+#include "game/standins/NotYet.h"
+#include "online/NotifyManager.h"
+
+namespace sorel {
+
+NOT_YET game::VarnuService& game::VarnuService::GetInstance() {
+    static VarnuService service;
+    return service;
+}
+NOT_YET void game::VarnuService::SetOfflineMode(bool) {}
+NOT_YET void game::VarnuService::Init(int, const std::string&, const std::string&, const Bytes&, int) {}
+NOT_YET bool game::VarnuService::IsInit() const { return false; }
+NOT_YET void game::VarnuService::Start() {}
+NOT_YET Bytes game::VarnuService::Write() { return {}; }
+NOT_YET void game::VarnuService::NewGame(bool) {}
+NOT_YET void game::VarnuService::LoadGame(const Bytes&) {}
+NOT_YET Bytes game::VarnuService::WriteGame() { return {}; }
+NOT_YET void game::VarnuService::SendCoinLog(std::span<const CoinLogEntry>, bool) {}
+
+NOT_YET void game::NewsForm::GetNewsData() {}
+NOT_YET void NotifyManager::RegistFcmToken() {}
+
+}  // namespace sorel
