@@ -30,6 +30,7 @@ public:
 
     void ChangeState(int state);
     void ContinueGame();
+    void PlayBGM();           // starts the loop when the opening tune has ended
     void NewGame(bool take);  // take: with what the last game left
 
     int state_ = STATE_MENU;

@@ -4,16 +4,23 @@
 #include <cmath>
 #include <concepts>
 #include <cstdint>
+#include <initializer_list>
 #include <optional>
+#include <span>
 #include <string>
 #include <utility>
 
 #include "base/java/Vector.h"
+#include "base/value/Rect.h"
 #include "codec/StreamUtil.h"
 #include "core/Array.h"
 #include "core/Numbers.h"
 #include "core/Ref.h"
 #include "game/state/lib/ExNumber.h"
+#include "graphics/image/Image.h"
+#include "graphics/sprite/Seb.h"
+#include "storage/ResourceManager.h"
+#include "text/font/Font.h"
 
 namespace sorel::varnu::form {
 class FormBase;
@@ -183,9 +190,93 @@ public:
 
     static std::string ConvBlockWord(const std::string& text);  // masks abuse, in the Japanese edition
 
-    // --- Drawing ---
+    // --- Drawing. Colours are 0xRRGGBB; a top byte is ignored, so ARGB colours serve as well. ---
 
-    // --- End of drawing ---
+    static constexpr int ANCHOR_WIDTH_CENTER = 256, ANCHOR_HEIGHT_CENTER = 512;
+
+    // Colours, origins, boxes and patterns (LibBoxes.cpp)
+    static int GetColorOfRGB(int r, int g, int b);  // without alpha: not for Graphics::SetColor
+    static void SetGraphicsColor(Graphics& g, int color);
+    static void SetAlpha(Graphics& g, int alpha);  // 0 changes nothing
+    static void SetHalfDarkAlpha(Graphics& g);
+    static void ClearAlpha(Graphics& g);
+    // Draws only while the quality setting allows it, unless forced.
+    static void FillAlpha(Graphics& g, int color, int x, int y, int w, int h, int alpha = 128);
+    static void FillAlpha(Graphics& g, bool force, int color, int x, int y, int w, int h, int alpha = 128);
+    static void SetFontSize(Graphics& g, Font font, int size);
+    static void SetCenterOrigin(Graphics& g, int width = 240, int height = 240);
+    static void SetOffsetPos(Graphics& g, int x, int y);
+    // The colours go from the outline inwards; the last one fills.
+    static void DrawBox(Graphics& g, int x, int y, int w, int h, std::initializer_list<int> colors,
+                        std::optional<int> shadow = {});
+    static void DrawLine(Graphics& g, float x1, float y1, float x2, float y2);
+    static void DrawBrokenLine(Graphics& g, int x, int y, int w, int step);
+    static void FillCheck(Graphics& g, int x, int y, int w, int h, int color1, int color2, int ofx = 0, int ofy = 0,
+                          int size = 5);
+    static void FillCross(Graphics& g, int x, int y, int w, int h, int lineColor, int start, int end);
+    static std::optional<Rect> ClipArea(Graphics& g, int x, int y, int w, int h);  // what of it the clip shows
+    static std::optional<Rect> ClipArea(int clipX, int clipY, int clipW, int clipH, int x, int y, int w, int h);
+    static std::array<int, 2> GetAnchorPos(int x, int y, int objW, int objH, int anchor);
+    static std::array<int, 2> GetAnchorPos(int objW, int objH, int offX, int offY, int areaW, int areaH, int anchor);
+
+    // Gradients (LibGradients.cpp). V runs down, U to the right.
+    static int GetGradationColor(int start, int end, int ratio);  // opaque ARGB
+    static void FillGradationRectV(Graphics& g, int x, int y, int w, int h, int start, int end, int step,
+                                   int maxRatio = 100, bool reverse = false);
+    static void FillCenterGradationRectV(Graphics& g, int x, int y, int w, int h, int start, int end, int step,
+                                         int maxRatio = 100);
+    static void FillGradationRectU(Graphics& g, int x, int y, int w, int h, int start, int end, int step);
+    static void DrawGradationBox(Graphics& g, int x, int y, int w, int h, int border1, int border2, int start, int end,
+                                 int step);
+
+    // Sprites (LibSprites.cpp, LibGauges.cpp). Without a package they are those of resCom_.
+    template <class Visit>  // visit(part, layer) for each part of the frame that has a picture
+    static void ForEachPart(const Seb& seb, int frame, Visit visit) {
+        for (int layer = 0; layer < seb.GetLayersNum(); layer++) {
+            if (const Sprite part = seb.GetSprite(frame, layer); part && part.TexId() >= 0) visit(part, layer);
+        }
+    }
+    static void DrawPart(Graphics& g, const Array<Ref<Image>>& images, const Sprite& part, int x, int y, int width = -1,
+                         int height = -1);  // at its own offset, cut to that size
+    static void DrawAnchorSeb(Graphics& g, ResourceManager& res, int x, int y, int seb, int anchor);
+    static void DrawAnchorSeb(Graphics& g, ResourceManager& res, int x, int y, int seb, int frame, int anchor);
+    static void DrawAnchorSeb(Graphics& g, ResourceManager& res, int x, int y, int seb, int frame, int layer,
+                              int anchor);
+    static void DrawScaleSeb(Graphics& g, ResourceManager& res, int x, int y, int seb, int frame, float scale);
+    static void DrawScaleSeb(Graphics& g, ResourceManager& res, int x, int y, int seb, int frame, int layer,
+                             float scaleW, float scaleH);
+    static void DrawCenterSeb(Graphics& g, ResourceManager& res, int x, int y, int w, int h, int seb, int frame);
+    static void DrawSlashShining(Graphics& g, ResourceManager& res, int x, int y, int seb, int frame, int shineW,
+                                 int moveX);
+    static void DrawSlashShiningImg(Graphics& g, const Ref<Image>& image, int x, int y, int u, int v, int w, int h,
+                                    int shineW, int moveX);
+    static void DrawWide(Graphics& g, ResourceManager& res, int seb, int x, int y, int width, int anchor = 0);
+    static void DrawRepeat(Graphics& g, ResourceManager& res, int seb, int x, int y, int w);
+    static void DrawRepeat(Graphics& g, const Array<Ref<Image>>& images, Seb& seb, int x, int y, int set, int imgH,
+                           int centerWidth);
+    // Copies of a part side by side, the last one cut; gives the width that it covered.
+    static int RepeatPart(Graphics& g, const Array<Ref<Image>>& images, const Sprite& part, int x, int y, int width,
+                          int height = -1);
+    static void DrawMoveBack(Graphics& g, int x, int y, int w, int h, ResourceManager& res, int seb, int frame, int sx,
+                             int sy);
+    static void DrawMater(Graphics& g, int seb, int x, int y, int ratio);
+    static void DrawMater(Graphics& g, ResourceManager& res, int seb, int x, int y, int ratio);
+    static void DrawMaterReverse(Graphics& g, int seb, int x, int y, int ratio);
+    static void DrawMaterReverse(Graphics& g, ResourceManager& res, int seb, int x, int y, int ratio);
+    static void DrawMaterV(Graphics& g, ResourceManager& res, int seb, int x, int y, int ratio);
+    static void DrawNumAnime(Graphics& g, int64_t value, int x, int y, int anchor, int seb, int signFrame = -1,
+                             std::span<const int> table = {}, int frame = 0, int interval = 0);
+    static void DrawSignNum(Graphics& g, int64_t value, int x, int y, int anchor, int seb, int signFrame);
+
+    // Texts (LibTaggedText.cpp)
+    static void DrawStringBold(Graphics& g, const std::string& text, int x, int y, int anchor,
+                               std::initializer_list<int> colors);  // from the outermost ring to the text
+    static std::array<int, 2> FillString(Graphics& g, const std::string& text, int fontColor, int backColor, int x,
+                                         int y, int anchor);
+    static void DrawString2(Graphics& g, const std::string& text, int x, int y, int anchor, int lineSpace);
+    static std::string GetEraseTagStr(const std::string& text, const std::string& args = {});
+    static int TagStringWidth(Graphics& g, const std::string& text, const std::string& args = {});
+    static int DrawTagString(Graphics& g, const std::string& text, int x, int y, int color, int anchor);
 
 private:
     template <class T>

@@ -1,0 +1,56 @@
+// An article of the island's newspaper, page by page.
+#include "game/ids/ResCom.h"
+#include "game/state/AppData.h"
+#include "game/state/data/News.h"
+#include "game/subscreens/SubForm.h"
+#include "game/subscreens/SubScreen.h"
+
+namespace sorel::game {
+
+namespace {
+
+constexpr int NEWS_LINES = 6;  // of a page
+constexpr int LINE_SPACE = 6;
+constexpr int LINE_PITCH = 18;
+
+const SubScreen NEWS({SubForm::TYPE_NEWS}, nullptr, &SubForm::ProNews, &SubForm::DrawNews);
+
+}  // namespace
+
+Ref<SubForm> SubForm::MakeNews(int id, const std::string& arg) {
+    AppData& apdat = AppData::GetInstance();
+    const News& news = apdat.newsList_[id];
+    const Ref<SubForm> form = MakeRef<SubForm>(TYPE_NEWS);
+    form->text_ = apdat.Replace(news.text_, arg);
+    form->textLay_ = CreateTextLayout(146, 106, 3000, Rgb(0x252336), LINE_SPACE, form->text_);
+    form->textLay_->Flush();
+    const int lines = (form->textLay_->GetHeight() + LINE_SPACE) / LINE_PITCH;
+    form->pagesNum_ = (lines + NEWS_LINES - 1) / NEWS_LINES;
+    form->newsHeadLine_ = news.headLine_;
+    return form;
+}
+
+bool SubForm::ProNews() {
+    frame_ = (frame_ + 1) % 20;
+    if (const int turn = RepeatX()) {
+        page_ = Wrap(page_ + turn, pagesNum_);
+    } else if (IsDecide()) {
+        if (page_ + 1 >= pagesNum_) return Pop();
+        page_++;
+    } else if (IsBack()) {
+        return Pop();
+    }
+    SetSoftlabel();
+    return true;
+}
+
+void SubForm::DrawNews(Graphics& g) {
+    DrawWindow(g, 182, 179, WINDOW_OFFSET_Y, AppData::NEWS_NAME, page_, pagesNum_, true);
+    apdat_->resCom_->DrawSeb(g, 9, 23, RESCOM_SEB_NEWS_MASTHEAD, 0);
+    g.SetColor(AppData::COLOR_FONT_BLACK);
+    g.DrawString(newsHeadLine_, 91, 32, Graphics::ANCHOR_CENTER);
+    apdat_->DrawBox(g, 9, 52, 164, 119);
+    textLay_->Draw(g, 19, 61, page_ * NEWS_LINES * LINE_PITCH);
+}
+
+}  // namespace sorel::game
