@@ -25,7 +25,7 @@ public:
     using Params = std::array<int16_t, 4>;  // by ChipModel::PARAM_
 
     Building() = default;  // to be filled by Load
-    // Takes its height and frame from what the cell shows now. With build YES it is under construction.
+    // Takes its height and frame from the bare cell. With build YES it is under construction.
     Building(MapChip& chip, const ChipModel& model, Flag build);
 
     ChipModel& GetModel() const;

@@ -3,6 +3,7 @@
 #include <array>
 #include <climits>
 #include <string>
+#include <vector>
 
 #include "base/java/Vector.h"
 #include "core/Array.h"
@@ -66,6 +67,9 @@ public:
     // Null outside the grid and, unless forced, in a hidden area.
     const Ref<MapChip>& GetAryMapChip(int ax, int ay, bool force = false) const;
     const Array<Ref<MapChip>>& AllChips() const { return allChips_; }  // rows first
+    // Right, down and so on (AppData::DIRECT1), also in a hidden area; null outside the grid.
+    const Ref<MapChip>& GetNeighbor(const MapChip& chip, int direction) const;
+    Chips GetSquare(const MapChip& centre, int radius) const;  // rows first, with the centre
 
     static int GetIsometricX(int xi, int yi) { return (xi - yi) * STEP_X; }
     static int GetIsometricY(int xi, int yi) { return (xi + yi) * STEP_Y; }
@@ -181,11 +185,13 @@ private:
     class RouteSearch;
 
     void ResetRouteMap();
+    int CountAnimationFrames(int modelID);
 
     int columns_ = 0;
     int rows_ = 0;
     Array<Ref<MapChip>> allChips_;
     std::array<int, 4> oldViewArea_{INT_MAX, INT_MAX, INT_MAX, INT_MAX};
+    std::vector<int> animationFrames_;  // by model, as far as they were asked for
 
     RouteMap routeMap_;
     RouteQueue<RouteNode> routeQueue_;

@@ -21,6 +21,8 @@ class Map;
 // One cell of an island. Its building, when it has one, decides the model, height and frame that it shows.
 class MapChip {
 public:
+    static constexpr int HEIGHT_MAX = 5;
+
     // The layers of neighborRouteCost_.
     enum { NROUTE_DFS, NROUTE_DIJKSTRA, NROUTE_END };
 
@@ -46,12 +48,15 @@ public:
     void InitSetFrame(int frame);  // the cell's own too, so that later buildings inherit it
     std::string GetName() const;
     bool IsBeach() const;  // on the water's edge
-    bool IsWater() const;  // sea or offshore; so are highway and railway until they open
+    bool IsWater() const { return IsWater(GetModel()); }
+    static bool IsWater(const ChipModel& model);  // sea or offshore; so are highway and railway until they open
 
     Ptr<Area> GetArea() const;  // none once it is broken open
     bool CheckSearchEnd() const;
     bool IsAreaHidden() const;
     bool IsAreaUnexplored() const;
+    bool IsAreaClosed() const { return IsAreaHidden() || IsAreaUnexplored(); }
+    bool IsAreaUnknown() const { return IsAreaHidden() && IsAreaUnexplored(); }
 
     // --- Placing (MapChipPlacing.cpp). Each replaces building_; Player::UpdataMapInfo has to follow. ---
 

@@ -26,6 +26,7 @@ public:
     Ptr<WorldChipModel> GetModel() const;
     Ptr<Island> GetIsland() const;
     bool IsSelect(bool seaCheck) const;  // its island can be seen; with seaCheck it must be land too
+    bool IsHidden() const;               // with its island: not even sea is drawn there
 
     uint16_t address_;  // y in the high byte
     int modelId_ = -1;

@@ -45,6 +45,7 @@ public:
 
     int GetWidthNum() const { return mapchips_.empty() ? 0 : mapchips_[0].Length(); }
     int GetHeightNum() const { return mapchips_.Length(); }
+    bool CheckRange(int x, int y) const { return 0 <= x && x < GetWidthNum() && 0 <= y && y < GetHeightNum(); }
     Ref<WorldChip> GetAryMapChip(int x, int y) const;
 
     static int GetIsometricX(int x, int y) { return (x - y) * STEP_X; }

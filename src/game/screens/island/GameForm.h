@@ -20,6 +20,7 @@ namespace sorel::game {
 
 class ChipModel;
 class Human;
+class Island;
 class MapChip;
 class SubForm;
 class WorldChip;
@@ -34,6 +35,9 @@ public:
     enum { FADE_NONE = -1, FADE_IN, FADE_OUT };
     static constexpr int FADE_MAX_FRAME = 5;
     static constexpr int SHOW_NAME_TIME = 60;
+    static constexpr int SCALE_SMALLEST = 60;  // percent, on a narrow view
+    // The phases of a trophy's announcement.
+    enum { TROPHY_SLIDE_IN, TROPHY_DROP, TROPHY_SPARKLE, TROPHY_CHEER, TROPHY_AWARD };
 
     // The part of the game view under the top bar. While the map's picture is drawn, VIEW_W and VIEW_H are the size of
     // the visible world instead.
@@ -45,7 +49,7 @@ public:
     GameForm();
     ~GameForm() override;
 
-    // --- States and the step (GameForm.cpp, GameFormStep.cpp, GameFormClock.cpp) ---
+    // --- States and the step (GameForm.cpp, GameFormUpdate.cpp, GameFormStep.cpp, GameFormClock.cpp) ---
 
     bool Init() override;
     bool Update() override;
@@ -55,10 +59,12 @@ public:
     void SetStateSoftLabel(int state);
     void SetFadeType(int type);
     bool IsBuildState() const;
+    bool IsIslandRunning() const { return state_ == STATE_MAIN || state_ == STATE_MAP; }  // else time stands still
     bool IsMapView() const;  // the sea chart is shown, or is the entry chosen in STATE_MAP_SELECT
     void _update(int frameCount);
     void ProgressTime(int add);
-    bool SaveBeforeClosing();  // false when the game is in no state to be saved, or the save failed
+    void AutoSave();
+    bool SaveBeforeClosing();  // false when the game is in no state to be saved
 
     int state_ = STATE_MAIN;
     int mode_ = MODE_MAIN;
@@ -103,9 +109,10 @@ public:
     void DisposeOffscreen();  // the next Draw makes them anew
     void InitOffscreen();
     void ResetOffscreen() { qCamX_ = qCamY_ = INT_MAX; }
-    Offscreen::Layout GetLayout() const;
-    Offscreen::Layout GetLayoutTop() const;
+    static Offscreen::Layout GetLayout();
+    static Offscreen::Layout GetLayoutTop();
     bool DynamicRender(Graphics& g);
+    bool DynamicRenderTop(Graphics& g);
     void UpdateOffscreen(Graphics& g);  // the background and all that is flat
     bool DrawOffscreen(Graphics& g);
     bool DrawOffscreenMap(Graphics& g);
@@ -123,6 +130,7 @@ public:
     void DrawMapImage(Graphics& g);  // and the top bar
     void DrawMainArea(Graphics& g);
     void DrawMapArea(Graphics& g);
+    static int GetIslandIcon(Ptr<const Island> island);  // an animation of resGame_
 
     int oldDrawAreaW_ = -1;
     int oldDrawAreaH_ = -1;
@@ -131,8 +139,9 @@ public:
 
     void DrawSky(Graphics& g, int scale);
     void DrawScaleSky(Graphics& g, int scale, int x, int y, int width, int frame);
-    std::array<int, 3> GetBackColor() const;  // red, green, blue
-    std::array<int, 3> GetBackColor(int minu) const;
+    static std::array<int, 2> GetSkyAlphas(int minute);  // of the veils of dusk and of night
+    static std::array<int, 3> GetBackColor();  // red, green, blue
+    static std::array<int, 3> GetBackColor(int minu);
 
     int skyPosX_ = 0;  // in quarter pixels
 
