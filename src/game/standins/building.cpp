@@ -1,11 +1,12 @@
-#include "game/island/map/Map.h"
-#include "game/island/map/WorldMap.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
 #include "game/standins/NotYet.h"
 #include "game/state/AppData.h"
+#include "game/subscreens/SubForm.h"
 
 namespace sorel::game {
+
+NOT_YET bool SubForm::UpdateDialogExchangeMoney() { return false; }
 
 NOT_YET bool GameForm::Key() {
     if (IsTopForm()) SetStateSoftLabel(state_);

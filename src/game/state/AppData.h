@@ -18,6 +18,9 @@
 #include "core/Ref.h"
 #include "game/ids/Common.h"
 #include "game/ids/RecordSlots.h"
+#include "game/island/map/RouteNode.h"
+#include "game/state/drawing/DepthList.h"
+#include "game/state/drawing/MapEffect.h"
 #include "game/state/lib/Flag.h"
 #include "game/state/lib/Table.h"
 #include "host/threads/Lock.h"
@@ -35,6 +38,7 @@ class Graphics;
 class Image;
 class ResourceManager;
 class Seb;
+class Sprite;
 }  // namespace sorel::varnu::ui
 
 namespace sorel::game {
@@ -43,6 +47,7 @@ using varnu::ui::Graphics;
 using varnu::ui::Image;
 using varnu::ui::ResourceManager;
 using varnu::ui::Seb;
+using varnu::ui::Sprite;
 
 class Area;
 class BattleForm;
@@ -62,6 +67,8 @@ class Human;
 class Install;
 class Island;
 class Lineup;
+class Map;
+class MapChip;
 class Motion;
 class News;
 class Player;
@@ -465,6 +472,50 @@ public:
     // --- End of windows, numbers, gauges and sprites ---
 
     // --- Depth lists and map effects (state/drawing/) ---
+
+    // The lists that put a picture's things in order (drawing/AppDataDepthLists.cpp): clear, insert, sort, draw.
+    std::array<DepthList, ZLIST_END> gameObjects_;
+    void ClearZSortObjects();
+    void ClearZSortObjects(int zlist) { gameObjects_.at(zlist).Clear(); }
+    void InsertGameObject(int zlist, int type, int id, int depth, int seb, int frame, int x, int y, int flag = 0,
+                          int layer = -1, int alpha = 255);
+    void InsertVehicleObject(int type, int id, int depth, int x, int y, int height, int frame, int dir,
+                             int rideChar = -1);
+    void Zsort(int zlist, bool quick = true) { gameObjects_.at(zlist).Sort(quick); }
+    void DrawZSortObjects(Graphics& g, int zlist, int typeBits = GOBJTYPEBITS_ALL);
+    bool CheckQuality() const;
+    void DrawLight(Graphics& g, int x, int y, int strength, int sizeOff = 0) const;  // a fire's; strength up to 255
+    static void DrawSebImage(Graphics& g, int x, int y, const Sprite& sp, const Ref<Image>& img, int scale = 1);
+
+    // The animations of resEffect_ (drawing/AppDataEffectSprites.cpp). Nothing is drawn past the last frame.
+    static bool IsMark(const Sprite& sprite);  // no picture, but a sound, a hit or a light
+    int GetEffectMaxFrame(int seb) const;
+    void DrawEffect(Graphics& g, int x, int y, int seb, int frame, bool se = true);
+    void DrawEffect(Graphics& g, int x, int y, int seb, bool se = true);  // at its current frame
+    void PlayEffectSe(int seb);
+    bool CheckEffectHit(int seb, int frame) const;
+
+    // What shows over the home island for a moment (drawing/AppDataEffects.cpp), at map pixels.
+    Vector<MapEffect> effect_;
+    void AddEffect(int type, int x, int y);
+    void AddSetChipEffect(int paramType, int param, int x, int y, int wait);
+    void AddEffectAddPoint(int type, int value, int x, int y);
+    void AddEffAddMoney(int money, int x, int y, int anc);
+    void AddEffAddHarvestMoney(int modelID, int money, int x, int y, int anc);
+    void RemoveSetChipEffect();
+    bool SearchEffect(int type) const;
+    void UpdataEffect();
+    void RegistZSortEffect(int ofx, int ofy);
+    void DrawMainAreaEffect(Graphics& g, int ofx, int ofy);
+    // Digits and commas after a backslash; gives the width. withSigns adds the commas and the money sign.
+    static int DrawMoneyNumImage(Graphics& g, std::string_view value, int seb, int x, int y, int padding, int anchor,
+                                 Flag withSigns);
+
+    // For a goal that a route search didn't reach (AppDataMapQueries.cpp): its cheapest reached neighbour by one of
+    // MapChip's NROUTE_ layers (-1: either), and the cell itself when it has such a neighbour.
+    static Ptr<RouteNode> GetNearNeighborNode(const Map& map, RouteMap& nodeMap, int x, int y, int routeType);
+    static Ref<MapChip> GetLowestMapChip(const Map& map, RouteMap& nodeMap, int xi, int yi);
+    int GetTimeZone() const;  // TIME_ZONE_
 
     // --- End of depth lists and map effects ---
 

@@ -140,7 +140,7 @@ public:
     void DrawSky(Graphics& g, int scale);
     void DrawScaleSky(Graphics& g, int scale, int x, int y, int width, int frame);
     static std::array<int, 2> GetSkyAlphas(int minute);  // of the veils of dusk and of night
-    static std::array<int, 3> GetBackColor();  // red, green, blue
+    static std::array<int, 3> GetBackColor();            // red, green, blue
     static std::array<int, 3> GetBackColor(int minu);
 
     int skyPosX_ = 0;  // in quarter pixels
