@@ -166,7 +166,7 @@ TEST(Packer, TellsWhatIsWrongWithFileAndLine) {
               "Data/a.svg:2: the shape uses itself");
     EXPECT_EQ(error("Data/a.sprite", "0 0 fill 4x4 FFFFFF\n0 0 nothing"),
               "Data/a.sprite:2: layer 0 has come to frame 1");
-    EXPECT_EQ(error("Data/a.sprite", "0 0 b.png"), "Data/a.sprite:1: img.inf doesn't list a picture \"b.png\"");
+    EXPECT_EQ(error("Data/a.sprite", "0 0 b.png"), "Data/a.sprite:1: no source beside it makes a picture \"b.png\"");
     EXPECT_EQ(error("Data/t.txt", "good\n\xFFyes"), "Data/t.txt:2: is no UTF-8");
     EXPECT_EQ(error("Data/s.notes", "tempo 90\nA4"), "Data/s.notes:2: expected a voice before its notes");
     EXPECT_EQ(error("Data/s.notes", "voice flute 9\nA4 H4"), "Data/s.notes:2: \"H4\" is no note (C4, F#5)");

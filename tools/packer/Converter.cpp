@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "packer/SourceError.h"
+#include "packer/Cache.h"
 
 namespace sorel::packer {
 
@@ -11,6 +11,7 @@ namespace {
 struct Kind {
     Convert convert;
     Converter::Turn turn;
+    std::optional<Converter::Cached> cached;
 };
 
 std::map<std::string, Kind>& Converters() {
@@ -24,24 +25,23 @@ Converter::Converter(const std::string& ending, Convert convert, Turn turn) {
     Converters()[ending] = {std::move(convert), turn};
 }
 
+Converter::Converter(const std::string& ending, Convert convert, Cached cached) {
+    Converters()[ending] = {std::move(convert), FIRST, std::move(cached)};
+}
+
 Converter::Turn Converter::GetTurn(const std::filesystem::path& path) {
     const auto converter = Converters().find(path.extension());
     return converter == Converters().end() ? FIRST : converter->second.turn;
 }
 
-void Converter::Run(const Source& source, FileMap& files) {
+FileMap Converter::Run(const Source& source, const Cache* cache) {
     const auto converter = Converters().find(source.path.extension());
+    if (converter == Converters().end()) return {{source.name, source.data}};
+    const Kind& kind = converter->second;
+    if (kind.cached && cache != nullptr) return cache->Convert(source, kind.cached->codeFolder, kind.convert);
     FileMap results;
-    if (converter == Converters().end()) {
-        results[source.name] = source.data;
-    } else {
-        converter->second.convert(source, results);
-    }
-    for (auto& [name, data] : results) {
-        if (files.contains(name))
-            throw SourceError(source.path, 0, "makes \"" + name + "\", which another file makes too");
-        files[name] = std::move(data);
-    }
+    kind.convert(source, results);
+    return results;
 }
 
 std::string WithEnding(const std::string& name, const std::string& ending) {

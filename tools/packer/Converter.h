@@ -8,6 +8,8 @@
 
 namespace sorel::packer {
 
+class Cache;
+
 // A file that a person wrote or drew.
 struct Source {
     std::filesystem::path path;  // for messages, and for what lies beside it
@@ -25,10 +27,17 @@ using Convert = std::function<void(const Source& source, FileMap& files)>;
 struct Converter {
     enum Turn { FIRST, LAST };
 
+    // A slow converter's results are cached. It must read other files only through ReadFile, on the thread that called
+    // it, and its code must lie at the top of tools/packer or in the folder that is named here.
+    struct Cached {
+        std::string codeFolder;
+    };
+
     Converter(const std::string& ending, Convert convert, Turn turn = FIRST);
+    Converter(const std::string& ending, Convert convert, Cached cached);
 
     static Turn GetTurn(const std::filesystem::path& path);
-    static void Run(const Source& source, FileMap& files);
+    static FileMap Run(const Source& source, const Cache* cache);  // on any thread
 };
 
 // The name with another ending.

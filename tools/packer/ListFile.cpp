@@ -111,14 +111,20 @@ void FinishList(const std::filesystem::path& source, const std::string& placehol
 
 }  // namespace
 
+bool IsList(const std::string& name) {
+    const size_t dot = name.find_first_not_of("0123456789", 3);
+    if (dot == std::string::npos || (name.substr(dot) != ".inf" && name.substr(dot) != ".txt")) return false;
+    return name.starts_with("img") || name.starts_with("seb") || name.starts_with("snd");
+}
+
 void FinishLists(const std::filesystem::path& folder, const FileMap& placeholders, FileMap& files) {
     // A sound that is left out stays silent.
     const std::map<std::string, std::string> kinds = {{"img", "missing.png"}, {"seb", "missing.seb"}, {"snd", ""}};
-    for (const auto& [kind, placeholder] : kinds) {
-        for (const char* ending : {".inf", ".txt"}) {
-            if (files.contains(kind + ending)) FinishList(folder / (kind + ending), placeholder, placeholders, files);
-        }
+    std::vector<std::string> lists;
+    for (const auto& [name, data] : files) {
+        if (IsList(name)) lists.push_back(name);
     }
+    for (const std::string& name : lists) FinishList(folder / name, kinds.at(name.substr(0, 3)), placeholders, files);
 }
 
 }  // namespace sorel::packer

@@ -15,6 +15,9 @@ struct ListItem {
     std::string File() const { return text.substr(0, text.find(',')); }
 };
 
+// img.inf, seb.inf and snd.txt, also with a number, as in img05.inf: an archive may hold several packages.
+bool IsList(const std::string& name);
+
 // The items of a list by their number. Throws a SourceError for lines that are none.
 std::map<int, ListItem> ReadList(const std::filesystem::path& source, const Bytes& list);
 

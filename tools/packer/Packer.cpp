@@ -6,8 +6,10 @@
 #include <vector>
 
 #include "codec/Encrypter.h"
-#include "packer/Converter.h"
+#include "packer/Cache.h"
 #include "packer/ListFile.h"
+#include "packer/Parallel.h"
+#include "packer/Placeholders.h"
 #include "packer/SourceError.h"
 
 namespace fs = std::filesystem;
@@ -17,6 +19,7 @@ namespace sorel::packer {
 bool IsArchive(const std::string& name) { return name.ends_with(".dat") || name.ends_with(".bytes"); }
 
 Bytes ReadFile(const fs::path& path) {
+    Cache::NoteRead(path);
     std::ifstream stream(path, std::ios::binary);
     if (!stream) throw SourceError(path, 0, "can't be read");
     Bytes data(static_cast<int>(fs::file_size(path)));
@@ -40,40 +43,91 @@ bool IsEnciphered(const fs::path& file) {
            });
 }
 
-FileMap PackFolder(const fs::path& folder, const FileMap& placeholders) {
-    std::set<std::pair<Converter::Turn, fs::path>> sources;
-    for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
-        sources.emplace(Converter::GetTurn(entry.path()), entry.path());
+class TreePacker {
+public:
+    explicit TreePacker(const Cache* cache) : cache_(cache) {}
+
+    FileMap PackTree(const fs::path& folder) {
+        ConvertFirstTurn(folder);
+        return PackFolder(folder);
     }
 
-    FileMap files;
-    for (const auto& [turn, path] : sources) {
-        const std::string name = path.filename();
-        if (IsStray(name)) continue;
-        if (!fs::is_directory(path)) {
-            Converter::Run({path, name, ReadFile(path), &files}, files);
-            continue;
+    FileMap missing;  // what stands for the numbers that a list leaves out
+    std::vector<fs::path> placeholders;
+
+private:
+    void ConvertFirstTurn(const fs::path& tree) {
+        std::vector<fs::path> paths;
+        for (auto entry = fs::recursive_directory_iterator(tree); entry != end(entry); ++entry) {
+            if (IsStray(entry->path().filename())) {
+                entry.disable_recursion_pending();
+            } else if (!entry->is_directory() && Converter::GetTurn(*entry) == Converter::FIRST) {
+                converted_[paths.emplace_back(*entry)];
+            }
         }
-        FileMap inner = PackFolder(path, placeholders);
-        if (IsArchive(name)) {
-            files[name] = WriteArchive(inner);
-        } else {
-            for (auto& [file, data] : inner) files[name + "/" + file] = std::move(data);
+        std::ranges::sort(paths);
+        ForEachInParallel(paths.size(), [&](size_t i) { converted_.at(paths[i]) = Convert(paths[i], nullptr); });
+    }
+
+    FileMap Convert(const fs::path& path, const FileMap* beside) const {
+        return Converter::Run({path, path.filename(), ReadFile(path), beside}, cache_);
+    }
+
+    FileMap PackFolder(const fs::path& folder) {
+        std::set<std::pair<Converter::Turn, fs::path>> sources;
+        for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
+            sources.emplace(Converter::GetTurn(entry.path()), entry.path());
+        }
+
+        FileMap files;
+        for (const auto& [turn, path] : sources) {
+            const std::string name = path.filename();
+            if (IsStray(name)) continue;
+            if (!fs::is_directory(path)) {
+                Add(path, turn == Converter::FIRST ? std::move(converted_[path]) : Convert(path, &files), files);
+                continue;
+            }
+            FileMap inner = PackFolder(path);
+            if (IsArchive(name)) {
+                files[name] = WriteArchive(inner);
+            } else {
+                for (auto& [file, data] : inner) files[name + "/" + file] = std::move(data);
+            }
+        }
+        FinishLists(folder, missing, files);
+        return files;
+    }
+
+    void Add(const fs::path& source, FileMap results, FileMap& files) {
+        for (const std::string& name : TakePlaceholderMarks(results))
+            placeholders.push_back(source.parent_path() / name);
+        for (auto& [name, data] : results) {
+            if (files.contains(name))
+                throw SourceError(source, 0, "makes \"" + name + "\", which another file makes too");
+            files[name] = std::move(data);
         }
     }
-    FinishLists(folder, placeholders, files);
-    return files;
-}
+
+    const Cache* cache_;
+    std::map<fs::path, FileMap> converted_;
+};
 
 }  // namespace
 
-FileMap Pack(const fs::path& sources, const Bytes& key) {
+FileMap PackAlone(const fs::path& folder, const Cache* cache) {
+    TreePacker packer(cache);
+    packer.missing = {{"missing.png", {}}, {"missing.seb", {}}};
+    return packer.PackTree(folder);
+}
+
+FileMap Pack(const fs::path& sources, const Bytes& key, const Cache* cache, std::vector<fs::path>* placeholders) {
     if (!fs::is_directory(sources)) throw SourceError(sources, 0, "is no folder of sources");
     const std::string data = "Data/";
-    const fs::path placeholder = sources / "placeholder";
-    const FileMap placeholders = fs::exists(placeholder) ? PackFolder(placeholder, {}) : FileMap();
+    TreePacker packer(cache);
+    if (fs::exists(sources / "placeholder")) packer.missing = packer.PackTree(sources / "placeholder");
 
-    FileMap files = PackFolder(sources, placeholders);
+    FileMap files = packer.PackTree(sources);
+    if (placeholders != nullptr) *placeholders = std::move(packer.placeholders);
     std::string list;
     for (auto& [name, content] : files) {
         if (!name.starts_with(data)) continue;

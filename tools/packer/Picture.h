@@ -14,6 +14,18 @@ struct Picture {
     uint32_t& At(int x, int y) { return pixels[static_cast<size_t>(y) * width + x]; }
     uint32_t At(int x, int y) const { return pixels[static_cast<size_t>(y) * width + x]; }
 
+    struct Bounds {
+        int left, top, right, bottom;
+    };
+    Bounds Ink() const;  // around all that isn't transparent
+
+    // What falls outside is left out.
+    void Fill(int x, int y, int w, int h, uint32_t color);
+    void Paste(const Picture& other, int x, int y);  // blended over what is there
+    Picture Piece(int x, int y, int w, int h) const;
+    void Mirror();
+
+    static Picture Decode(const Bytes& file);
     Bytes EncodePng() const;  // without alpha when all of it is opaque
 
     int width, height;

@@ -31,7 +31,7 @@ uint32_t Average(const host::Texture2D& drawn, int x, int y) {
     return whole << 24 | channel(red) << 16 | channel(green) << 8 | channel(blue);
 }
 
-const Converter SVG(".svg", [](const Source& source, FileMap& files) {
+void ConvertSvg(const Source& source, FileMap& files) {
     const std::optional<Drawing> drawing = ReadSvg(source);
     if (!drawing) return;
     const Ref<host::Texture2D> drawn =
@@ -41,7 +41,9 @@ const Converter SVG(".svg", [](const Source& source, FileMap& files) {
         for (int x = 0; x < drawing->width; x++) picture.At(x, y) = Average(*drawn, x, y);
     }
     files[WithEnding(source.name, ".png")] = picture.EncodePng();
-});
+}
+
+const Converter SVG(".svg", ConvertSvg, Converter::Cached{});
 
 }  // namespace
 

@@ -39,8 +39,7 @@ Bytes MakeTone(float seconds) {
         const double wave = std::sin(i * 2 * std::numbers::pi * 440 / RATE);
         Append(wav, static_cast<uint32_t>(static_cast<int>(wave * 32000)), 2);
     }
-    packer::FileMap files;
-    packer::Converter::Run({"tone.wav", "tone.wav", wav}, files);
+    packer::FileMap files = packer::Converter::Run({"tone.wav", "tone.wav", wav}, nullptr);
     return files.at("tone.ogg");
 }
 
