@@ -1,0 +1,22 @@
+#include "game/ids/Sounds.h"
+#include "game/island/people/Vehicle.h"
+#include "game/screens/island/GameForm.h"
+#include "game/standins/NotYet.h"
+#include "game/state/AppData.h"
+
+namespace sorel::game {
+
+NOT_YET void Vehicle::Control() {}
+NOT_YET void Vehicle::Updata(int) {}
+NOT_YET void Vehicle::Save(OutputStream&) const {}
+NOT_YET void Vehicle::Load(InputStream&) {}
+NOT_YET void Vehicle::RegistMapZSort(int, int) {}
+NOT_YET void Vehicle::DrawMap(Graphics&, int, int) {}
+NOT_YET void Vehicle::RegistMainZSort(int, int) {}
+NOT_YET void Vehicle::DrawMain(Graphics&, int, int) {}
+
+NOT_YET bool GameForm::ProSailing() { return false; }
+NOT_YET void GameForm::PlayBGM() { AppData::GetInstance().PlayBgm(RESSND_BGM_MAIN); }
+NOT_YET void GameForm::DrawBottomStrip(Graphics&) {}
+
+}  // namespace sorel::game
