@@ -15,6 +15,8 @@ public:
     bool _updata();  // one step
     void Save(OutputStream& os) const;
     void Load(InputStream& is);
+
+    inline static int flash_ = 0;  // frames for which the stage is white
 };
 
 }  // namespace sorel::game

@@ -9,9 +9,17 @@ class Graphics;
 
 namespace sorel::game {
 
+class VehicleModel;
+
 // A ship, bus, train or aircraft that brings guests from another island.
 class Vehicle {
 public:
+    Vehicle() = default;  // to be loaded
+    Vehicle(int modelID, int islandID) : modelID_(modelID), islandID_(islandID) {}
+
+    bool Init();  // false when it has no place to start from
+    VehicleModel& GetModel() const;
+
     void Control();
     void Updata(int index);
     void Save(OutputStream& os) const;
@@ -23,6 +31,8 @@ public:
     void RegistMainZSort(int ofX, int ofY);
     void DrawMain(varnu::ui::Graphics& g, int ofX, int ofY);
 
+    int modelID_ = 0;
+    int islandID_ = 0;
     float mapX_ = 0, mapY_ = 0, mapH_ = 0;  // on the sea chart, and above it
 };
 

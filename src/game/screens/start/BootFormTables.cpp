@@ -50,9 +50,12 @@ void LoadSounds(ResourceManager& package) {
 void Replace(int id, const Ref<ResourceManager>& fresh) {
     const auto package = std::ranges::find(PACKAGES, id, &Package::id);
     if (package == PACKAGES.end()) throw ArgumentException("未対応のリソースID : " + std::to_string(id));
-    UiThread::Run([&] {
-        if (const Ref<ResourceManager> old = std::exchange(AppData::GetInstance().*package->field, fresh)) old->Dispose();
-    }, true);
+    UiThread::Run(
+        [&] {
+            if (const Ref<ResourceManager> old = std::exchange(AppData::GetInstance().*package->field, fresh))
+                old->Dispose();
+        },
+        true);
 }
 
 // Gives the layouts of the atlases, for the next start.

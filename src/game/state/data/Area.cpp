@@ -98,7 +98,8 @@ Vector<Ref<Course>> Area::GetOpenCourse() const {
 bool Area::CheckSearchCourse(Ptr<SearchCourse> run) const { return run && run->course_->GetArea().Get() == this; }
 
 bool Area::IsClearCourse() const {
-    return searchEnd_ == YES || std::ranges::any_of(course_, [](int id) { return apdat_->courseList_[id].clearNum_ > 0; });
+    return searchEnd_ == YES ||
+           std::ranges::any_of(course_, [](int id) { return apdat_->courseList_[id].clearNum_ > 0; });
 }
 
 int Area::GetDepartureCost() const { return cost_ + apdat_->player_->GetForce().Size() + 1; }
@@ -129,11 +130,17 @@ void Area::DrawObject(Graphics& g, int index, int x, int y, int frame) const {
     x += object[OBJ_X];
     y += object[OBJ_Y];
     switch (object[OBJ_KIND]) {
-        case OBJ_KIND_RESIDENT: return DrawResident(g, *apdat_, apdat_->charList_[object[OBJ_ID]], object.Length() > OBJ_CAUGHT, x, y, frame);
-        case OBJ_KIND_CLIENT: return apdat_->clientList_[object[OBJ_ID]].Draw(g, x, y);
-        case OBJ_KIND_CASKET: return apdat_->resGame_->DrawSeb(g, x, y, RESGAME_SEB_CASKET, 0);
-        case OBJ_KIND_ENEMY: return DrawMonster(g, *apdat_, apdat_->enemyList_[object[OBJ_ID]], x, y, frame);
-        default: return;
+        case OBJ_KIND_RESIDENT:
+            return DrawResident(g, *apdat_, apdat_->charList_[object[OBJ_ID]], object.Length() > OBJ_CAUGHT, x, y,
+                                frame);
+        case OBJ_KIND_CLIENT:
+            return apdat_->clientList_[object[OBJ_ID]].Draw(g, x, y);
+        case OBJ_KIND_CASKET:
+            return apdat_->resGame_->DrawSeb(g, x, y, RESGAME_SEB_CASKET, 0);
+        case OBJ_KIND_ENEMY:
+            return DrawMonster(g, *apdat_, apdat_->enemyList_[object[OBJ_ID]], x, y, frame);
+        default:
+            return;
     }
 }
 

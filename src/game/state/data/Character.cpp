@@ -26,20 +26,23 @@ bool IsMirrored(int seb) {
         case RESBODY_SEB_SICKLE_RIGHT:
         case RESBODY_SEB_WATER_RIGHT:
         case RESBODY_SEB_PLANE_EAT_RIGHT:
-        case RESBODY_SEB_TALK_WAIT_RIGHT: return true;
-        default: return false;
+        case RESBODY_SEB_TALK_WAIT_RIGHT:
+            return true;
+        default:
+            return false;
     }
 }
 
 bool IsMeal(int seb) {
-    return seb == RESBODY_SEB_CAMP_EAT || seb == RESBODY_SEB_CAMP_EAT_RIGHT || seb == RESBODY_SEB_PLANE_EAT || seb == RESBODY_SEB_PLANE_EAT_RIGHT;
+    return seb == RESBODY_SEB_CAMP_EAT || seb == RESBODY_SEB_CAMP_EAT_RIGHT || seb == RESBODY_SEB_PLANE_EAT ||
+           seb == RESBODY_SEB_PLANE_EAT_RIGHT;
 }
 
 void DrawMealMark(Graphics& g, AppData& game, const Sprite& mark, int x, int y, int frame) {
     if (mark.TexId() == MARK_FOOD) DrawFood(g, mark, x, y);
     if (mark.TexId() == MARK_FIRELIGHT && game.GetTimeZone() != TIME_ZONE_DAY_TIME) {
         const int flicker = 2 * (frame / 8 % 2);
-        game.DrawLight(g, x + 2 + mark.X(), y + 4 + mark.Y(), 0, mark.U() / 2, flicker);
+        game.DrawLight(g, x + 2 + mark.X(), y + 4 + mark.Y(), mark.U() / 2, flicker);
     }
 }
 
@@ -69,12 +72,8 @@ Ref<Character> Character::UnPack(const std::string& line) {
 }
 
 void Character::NewGame() { find_ = firstFind_; }
-void Character::Save(OutputStream& os) const {
-    WriteFlag(os, find_);
-}
-void Character::Load(InputStream& in) {
-    find_ = ReadFlag(in);
-}
+void Character::Save(OutputStream& os) const { WriteFlag(os, find_); }
+void Character::Load(InputStream& in) { find_ = ReadFlag(in); }
 
 int Character::GetWorkPow() const {
     int power = workDef_;
@@ -101,7 +100,8 @@ void Character::Draw(Graphics& g, int x, int y, int seb, int frame, bool extrasO
             const Sprite part = animation.GetSprite(frame, layer);
             if (!part) continue;
             if (part.TexId() >= FIRST_EXTRA) {
-                DrawPiece(g, game.resBody_->GetImage(part.TexId()), part, mirrored && part.TexId() == ODD_EXTRA ? x - 1 : x, y);
+                DrawPiece(g, game.resBody_->GetImage(part.TexId()), part,
+                          mirrored && part.TexId() == ODD_EXTRA ? x - 1 : x, y);
             } else if (extrasOnly) {
                 continue;
             } else if (part.TexId() >= 0) {

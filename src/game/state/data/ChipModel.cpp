@@ -11,7 +11,8 @@ namespace {
 // What the map shows until the route that it belongs to has opened.
 bool IsClosedRoute(const AppData& game, int type) {
     if (!game.player_) return false;
-    return !game.player_->CheckEventFlag(type == ChipModel::TYPE_PAVED_ROAD ? Player::FLAG_ROAD_OK : Player::FLAG_RAIL_ROAD_OK);
+    return !game.player_->CheckEventFlag(type == ChipModel::TYPE_PAVED_ROAD ? Player::FLAG_ROAD_OK
+                                                                            : Player::FLAG_RAIL_ROAD_OK);
 }
 
 }  // namespace
@@ -91,8 +92,10 @@ bool ChipModel::IsNoAnimeModel() const {
         case TYPE_BEACH:
         case TYPE_SEA:
         case TYPE_RIVER:
-        case TYPE_PERFECT_BLUE: return true;
-        default: return IsHouseChip() || IsExHarvestChip() || IsMenuShopChip();
+        case TYPE_PERFECT_BLUE:
+            return true;
+        default:
+            return IsHouseChip() || IsExHarvestChip() || IsMenuShopChip();
     }
 }
 
@@ -161,13 +164,19 @@ void ChipModel::DrawHarvestIcon(Graphics& g, int entry, int x, int y) const {
 void ChipModel::DrawType(Graphics& g, int x, int y) const {
     const auto tag = [&](int frame) { apdat_->resWindowItem_->DrawSeb(g, x, y, RESWINDOW_BUILDING_KIND, frame); };
     switch (type_) {
-        case TYPE_HOME: return tag(FRAME_KIND_HOUSE);
-        case TYPE_HOTEL: return tag(FRAME_KIND_HOTEL);
+        case TYPE_HOME:
+            return tag(FRAME_KIND_HOUSE);
+        case TYPE_HOTEL:
+            return tag(FRAME_KIND_HOTEL);
         case TYPE_FARM:
-        case TYPE_ENEMY_HOUSE: return tag(FRAME_KIND_FARM);
-        case TYPE_SHOP: return tag(FRAME_KIND_SHOP);
-        case TYPE_TOUR: return tag(FRAME_KIND_SIGHT);
-        default: return;
+        case TYPE_ENEMY_HOUSE:
+            return tag(FRAME_KIND_FARM);
+        case TYPE_SHOP:
+            return tag(FRAME_KIND_SHOP);
+        case TYPE_TOUR:
+            return tag(FRAME_KIND_SIGHT);
+        default:
+            return;
     }
 }
 

@@ -14,7 +14,8 @@ struct Candidate {
 
 Vector<Candidate> UsualGroups(const Course& course) {
     Vector<Candidate> groups;
-    for (const Array<int>& row : course.battleGroup_) groups.Add({row[Course::GROUP_ID], row[Course::GROUP_CHANCE], -1});
+    for (const Array<int>& row : course.battleGroup_)
+        groups.Add({row[Course::GROUP_ID], row[Course::GROUP_CHANCE], -1});
     return groups;
 }
 
@@ -79,7 +80,8 @@ void Course::Load(InputStream& in) {
 Ptr<Area> Course::GetArea() const { return areaIndex_ < 0 ? nullptr : &apdat_->areaList_[areaIndex_]; }
 
 Ref<ResourceManager> Course::LoadResource() const {
-    const Ref<ResourceManager> strip = MakeRef<ResourceManager>(fmt::format("img{:02}.inf", searchBackImg_), fmt::format("seb{:02}.inf", searchBackMove_));
+    const Ref<ResourceManager> strip = MakeRef<ResourceManager>(fmt::format("img{:02}.inf", searchBackImg_),
+                                                                fmt::format("seb{:02}.inf", searchBackMove_));
     strip->Load(RS_RESOURCE, RSRES_SEARCH_BACK, 3);
     return strip;
 }
@@ -87,7 +89,8 @@ Ref<ResourceManager> Course::LoadResource() const {
 std::array<int, 2> Course::ChoiceEnemyGroupIndex() const {
     Vector<Candidate> groups = UsualGroups(*this);
     for (const Array<int>& row : battleExtGroup_) {
-        if (row[EXT_TIME_ZONE] == apdat_->GetTimeZone()) groups.Add({row[EXT_GROUP_ID], row[EXT_CHANCE], row[EXT_TIME_ZONE]});
+        if (row[EXT_TIME_ZONE] == apdat_->GetTimeZone())
+            groups.Add({row[EXT_GROUP_ID], row[EXT_CHANCE], row[EXT_TIME_ZONE]});
     }
     CheckGroups(groups, name_);
     while (true) {

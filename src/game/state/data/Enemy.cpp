@@ -14,18 +14,20 @@ struct ParamName {
 };
 // By Enemy::NAME_.
 const Array<ParamName> PARAM_NAMES = {
-    {"HP", "HP", "HP"}, {"MP", "MP", "MP"}, {"攻撃力", "攻撃", "攻"}, {"防御力", "防御", "防"},
+    {"HP", "HP", "HP"},       {"MP", "MP", "MP"},     {"攻撃力", "攻撃", "攻"}, {"防御力", "防御", "防"},
     {"素早さ", "早さ", "早"}, {"賢さ", "賢さ", "賢"}, {"労働力", "労働", "労"}, {"LV", "LV", "LV"},
 };
 
 // By attribute: the one that it is weak against.
-const Array<int> WEAKNESS = {Enemy::ATTRIBUTE_NONE, Enemy::ATTRIBUTE_WATER, Enemy::ATTRIBUTE_THUNDER, Enemy::ATTRIBUTE_FLAME, Enemy::ATTRIBUTE_WIND, Enemy::ATTRIBUTE_STONE};
+const Array<int> WEAKNESS = {Enemy::ATTRIBUTE_NONE,  Enemy::ATTRIBUTE_WATER, Enemy::ATTRIBUTE_THUNDER,
+                             Enemy::ATTRIBUTE_FLAME, Enemy::ATTRIBUTE_WIND,  Enemy::ATTRIBUTE_STONE};
 
 }  // namespace
 
 const Array<std::string> Enemy::attributeStrList_ = {"無", "火", "水", "風", "土", "雷"};
 const Array<std::string> Enemy::combiAttributeList_ = {"なし", "良い", "悪い", "無属性ダメージ", "無属性攻撃"};
-const Array<std::string> Enemy::personalityStr = {"へいぼん", "てきぱき", "働き者", "がんこ", "かしこい", "怒りんぼ", "すなお"};
+const Array<std::string> Enemy::personalityStr = {"へいぼん", "てきぱき", "働き者", "がんこ",
+                                                  "かしこい", "怒りんぼ", "すなお"};
 const Array<Array<int>> Enemy::paramRankList_ = {
     {8, 15, 20, 30},        // experience
     {350, 620, 820, 1160},  // HP
@@ -35,8 +37,10 @@ const Array<Array<int>> Enemy::paramRankList_ = {
     {60, 110, 140, 200},    // speed
     {50, 90, 120, 170},     // work
 };
-const Array<int> Enemy::HIT_DEF_EFFECT = {SKILL_EFF_HIT_NONE, SKILL_EFF_HIT_FLAME, SKILL_EFF_HIT_WATER, SKILL_EFF_HIT_WIND, SKILL_EFF_HIT_STONE, SKILL_EFF_HIT_THUNDER};
-const Array<int> Enemy::colorTable_ = {Rgb(0x865C48), Rgb(0xFF1E1E), Rgb(0x1E14FF), Rgb(0x1EFF1E), Rgb(0x804000), Rgb(0xE0E000)};
+const Array<int> Enemy::HIT_DEF_EFFECT = {SKILL_EFF_HIT_NONE, SKILL_EFF_HIT_FLAME, SKILL_EFF_HIT_WATER,
+                                          SKILL_EFF_HIT_WIND, SKILL_EFF_HIT_STONE, SKILL_EFF_HIT_THUNDER};
+const Array<int> Enemy::colorTable_ = {Rgb(0x865C48), Rgb(0xFF1E1E), Rgb(0x1E14FF),
+                                       Rgb(0x1EFF1E), Rgb(0x804000), Rgb(0xE0E000)};
 
 Ref<Enemy> Enemy::UnPack(const std::string& line) {
     StringArrayStream cells(line);
@@ -103,7 +107,8 @@ int Enemy::GetParamRank(int rankKind) const {
     if (!AppData::CheckLength(paramRankList_, rankKind)) return 0;
     const int value = rankKind == PARAM_RANK_EXP ? exp_ : defParam_[PARAM_HP_LIMIT + 2 * (rankKind - PARAM_RANK_HP)];
     if (value == 0) return 0;
-    return 1 + static_cast<int>(std::ranges::count_if(paramRankList_[rankKind], [&](int least) { return value >= least; }));
+    return 1 +
+           static_cast<int>(std::ranges::count_if(paramRankList_[rankKind], [&](int least) { return value >= least; }));
 }
 
 std::string Enemy::GetParamName(int index, bool isShort) {

@@ -82,7 +82,8 @@ int Enemy::SubAttackAttribute(int incoming) const {
     int percent = 0;
     for (int i = 0; i < equip_.Size(); i++) {
         const Array<int>& resists = GetEquip(i)->attSub_;
-        if (!resists.empty() && resists[Equip::ATT_SUB_ATTRIBUTE] == incoming) percent += resists[Equip::ATT_SUB_PERCENT];
+        if (!resists.empty() && resists[Equip::ATT_SUB_ATTRIBUTE] == incoming)
+            percent += resists[Equip::ATT_SUB_PERCENT];
     }
     return percent;
 }

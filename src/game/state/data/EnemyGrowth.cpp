@@ -12,8 +12,9 @@ constexpr int WORK_EXP_UNIT = 100;
 
 // The chances of the five racial levels, for every four levels of an area.
 const Array<Array<int>> RACIAL_CHANCES = {
-    {80, 15, 5, 0, 0}, {40, 40, 5, 0, 0}, {20, 60, 10, 0, 0}, {5, 70, 18, 2, 0}, {0, 60, 25, 10, 0}, {0, 20, 30, 10, 0},
-    {0, 10, 40, 15, 5}, {0, 5, 50, 20, 5}, {0, 5, 50, 30, 5}, {0, 0, 50, 40, 10}, {0, 0, 50, 40, 15},
+    {80, 15, 5, 0, 0},  {40, 40, 5, 0, 0},  {20, 60, 10, 0, 0}, {5, 70, 18, 2, 0},
+    {0, 60, 25, 10, 0}, {0, 20, 30, 10, 0}, {0, 10, 40, 15, 5}, {0, 5, 50, 20, 5},
+    {0, 5, 50, 30, 5},  {0, 0, 50, 40, 10}, {0, 0, 50, 40, 15},
 };
 
 struct Trait {
@@ -83,7 +84,8 @@ Ref<Enemy> Enemy::GetInitEnemy(int lv) const {
 
     monster->originParam = defParam_;
     monster->defParam_ = defParam_;
-    for (int i = 0; i + 1 < defParam_.Length(); i += 2) monster->defParam_[i] = ValueAt(lv, defParam_[i], defParam_[i + 1]);
+    for (int i = 0; i + 1 < defParam_.Length(); i += 2)
+        monster->defParam_[i] = ValueAt(lv, defParam_[i], defParam_[i + 1]);
     monster->addParam_.Resize(defParam_.Length());
     monster->battleHP_ = monster->defParam_[PARAM_HP_MAX];
     monster->battleMP_ = monster->defParam_[PARAM_MP_MAX];
@@ -186,7 +188,9 @@ int Enemy::GetParam(int index, bool withEquip) const {
     return defParam_[index] + addParam_[index] + (worn ? WornBonus(*this, PairOf(index)) : 0);
 }
 
-void Enemy::SetAddParam(int index, int value) { (index == PARAM_WISE ? addWise_ : addParam_[index]) = std::max(0, value); }
+void Enemy::SetAddParam(int index, int value) {
+    (index == PARAM_WISE ? addWise_ : addParam_[index]) = std::max(0, value);
+}
 
 int Enemy::GetPersonalityRatio(int effect) const {
     for (const Trait& trait : TRAITS) {

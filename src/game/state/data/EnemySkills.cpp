@@ -16,7 +16,8 @@ void Enemy::LearnSkill(bool find) {
     const Array<Array<int>>& list = apdat_->skillGroup_[GetKind().skillType_].list_[racialLv_];
     try {
         for (const Array<int>& lesson : list) {
-            if (Lv_ >= lesson[SkillGroup::LEARN_LV]) AddSkill(&apdat_->skillList_[lesson[SkillGroup::LEARN_SKILL]], find);
+            if (Lv_ >= lesson[SkillGroup::LEARN_LV])
+                AddSkill(&apdat_->skillList_[lesson[SkillGroup::LEARN_SKILL]], find);
         }
     } catch (const std::exception& error) {
         Swallow(error, "add skill err");

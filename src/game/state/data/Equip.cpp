@@ -13,7 +13,8 @@ const Array<int> strengthenCost = {3, 7, 12, 18, 30};  // in medals, by step
 
 // Both by Equip::PARAM_.
 const Array<std::string> replaceTable = {"<HP>", "<MP>", "<attack>", "<defence>", "<speed>", "<work>", "<wise>"};
-const Array<int> PARAM_NAMES = {Enemy::NAME_HP, Enemy::NAME_MP, Enemy::NAME_ATK, Enemy::NAME_DEF, Enemy::NAME_SPD, Enemy::NAME_WORK, Enemy::NAME_WISE};
+const Array<int> PARAM_NAMES = {Enemy::NAME_HP,  Enemy::NAME_MP,   Enemy::NAME_ATK, Enemy::NAME_DEF,
+                                Enemy::NAME_SPD, Enemy::NAME_WORK, Enemy::NAME_WISE};
 
 }  // namespace
 

@@ -18,11 +18,7 @@ Ref<Group> Group::UnPack(const std::string& line) {
 }
 
 void Group::NewGame() { exeEvent_ = NO; }
-void Group::Save(OutputStream& os) const {
-    WriteFlag(os, exeEvent_);
-}
-void Group::Load(InputStream& in) {
-    exeEvent_ = ReadFlag(in);
-}
+void Group::Save(OutputStream& os) const { WriteFlag(os, exeEvent_); }
+void Group::Load(InputStream& in) { exeEvent_ = ReadFlag(in); }
 
 }  // namespace sorel::game

@@ -126,7 +126,9 @@ Vector<Ptr<Character>> Island::GetFindGuest() const {
     return found;
 }
 
-int Island::GetVehicleGuestNum() const { return AppData::GetRand(defGuestNum_[0] + 1, defGuestNum_[1] + addGuestNum_ + 1); }
+int Island::GetVehicleGuestNum() const {
+    return AppData::GetRand(defGuestNum_[0] + 1, defGuestNum_[1] + addGuestNum_ + 1);
+}
 
 int Island::GetGuestMoveCount() const { return AppData::GetRand(defGuestMove_[0], defGuestMove_[1] + addGuestMove_); }
 

@@ -25,7 +25,8 @@ void StartReachedGoals(const Array<Array<int>>& goals, Array<Flag>& started, int
 }  // namespace
 
 const Array<std::string> Island::investNames_ = {"人口", "貿易", "財産", "交通"};
-const Array<std::string> Island::investExplain_ = {"観光客が増えるかも", "道具屋の仕入れが変化", "観光滞在時間が伸びる", "観光しやすくなるかも"};
+const Array<std::string> Island::investExplain_ = {"観光客が増えるかも", "道具屋の仕入れが変化", "観光滞在時間が伸びる",
+                                                   "観光しやすくなるかも"};
 
 int Island::GetClearAreaRatio() const { return AppData::GetRatio(CountCleared(*this), area_.Length()); }
 
@@ -62,7 +63,9 @@ int Island::GetAchieveRatio() const { return AppData::GetRatio(achieveNow_, achi
 
 void Island::StartAchieveEvent() { StartReachedGoals(achieveEvent_, exeAchieveEvent_, GetAchieveRatio(), false); }
 
-void Island::StartFrontierEvent(bool skip) { StartReachedGoals(frontierEvent_, exeFrontierEvent_, GetClearAreaRatio(), skip); }
+void Island::StartFrontierEvent(bool skip) {
+    StartReachedGoals(frontierEvent_, exeFrontierEvent_, GetClearAreaRatio(), skip);
+}
 
 bool Island::CheckInvest() const { return std::ranges::find(investOk_, YES) != investOk_.end(); }
 

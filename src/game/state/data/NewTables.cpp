@@ -31,6 +31,7 @@
 #include "game/state/data/VehicleModel.h"
 #include "game/state/data/WorldChipModel.h"
 #include "game/state/events/FixEvent.h"
+#include "storage/JarInflater.h"
 
 namespace sorel::game {
 namespace {

@@ -14,14 +14,20 @@ bool IsRightWorker(Ptr<Human> worker, const Array<int>& wanted) {
     const bool resident = worker->type_ == Human::TYPE_RESIDENT;
     const bool monster = worker->type_ == Human::TYPE_ENEMY;
     switch (wanted[Rebuild::WORKER_KIND]) {
-        case Rebuild::USE_RESIDENT: return resident && worker->GetCharacter()->occupationID_ == wanted[Rebuild::WORKER_ID];
-        case Rebuild::USE_ENEMY: return monster && worker->enemyModel_->id_ == wanted[Rebuild::WORKER_ID];
-        case Rebuild::USE_RESIDENT_ALL: return resident;
-        case Rebuild::USE_ENEMY_ALL: return monster;
+        case Rebuild::USE_RESIDENT:
+            return resident && worker->GetCharacter()->occupationID_ == wanted[Rebuild::WORKER_ID];
+        case Rebuild::USE_ENEMY:
+            return monster && worker->enemyModel_->id_ == wanted[Rebuild::WORKER_ID];
+        case Rebuild::USE_RESIDENT_ALL:
+            return resident;
+        case Rebuild::USE_ENEMY_ALL:
+            return monster;
         case Rebuild::USE_VORLETT:
         case Rebuild::USE_RESERVED:
-        case Rebuild::USE_DORVO: return false;
-        default: return true;
+        case Rebuild::USE_DORVO:
+            return false;
+        default:
+            return true;
     }
 }
 

@@ -109,14 +109,24 @@ void Research::ResearchEnd() {
     for (const Array<int>& reward : step.findScript_) {
         const int id = reward[Info::REWARD_ID];
         switch (reward[Info::REWARD_KIND]) {
-            case Info::GET_SURVIVAL: told += GiveTool(*apdat_, apdat_->survivalList_[id]); break;
-            case Info::GET_BUILD: GiveBuilding(apdat_->chipModel_[id], reward); break;
-            case Info::GET_ITEM: apdat_->consList_[id].Add(reward[Info::REWARD_COUNT]); break;
-            case Info::GET_EQUIP: apdat_->equipList_[id].Add(1); break;
-            default: break;
+            case Info::GET_SURVIVAL:
+                told += GiveTool(*apdat_, apdat_->survivalList_[id]);
+                break;
+            case Info::GET_BUILD:
+                GiveBuilding(apdat_->chipModel_[id], reward);
+                break;
+            case Info::GET_ITEM:
+                apdat_->consList_[id].Add(reward[Info::REWARD_COUNT]);
+                break;
+            case Info::GET_EQUIP:
+                apdat_->equipList_[id].Add(1);
+                break;
+            default:
+                break;
         }
     }
-    if (const Ptr<FixEvent> event = apdat_->eventList_.Find(step.event_)) event->StartEvent(Talk::TALK_DEFAULT, 0, told);
+    if (const Ptr<FixEvent> event = apdat_->eventList_.Find(step.event_))
+        event->StartEvent(Talk::TALK_DEFAULT, 0, told);
     investPoint_ = 0;
     progressPoint_ = 0;
     if (notLvup_ == NO) end_++;

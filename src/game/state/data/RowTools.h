@@ -20,7 +20,8 @@ inline Flag ReadFlag(InputStream& in) { return static_cast<Flag>(StreamUtil::Rea
 // A saved number that will serve as an index, from 0 to last.
 inline int ReadIndex(InputStream& in, int last, const char* what) {
     const int index = StreamUtil::ReadInt(in);
-    if (index < 0 || index > last) throw FormatException("The saved " + std::string(what) + " is " + std::to_string(index) + ".");
+    if (index < 0 || index > last)
+        throw FormatException("The saved " + std::string(what) + " is " + std::to_string(index) + ".");
     return index;
 }
 

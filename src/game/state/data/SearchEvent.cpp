@@ -14,7 +14,7 @@
 namespace sorel::game {
 namespace {
 
-enum { KIND, A, B, C };        // a line of a script
+enum { KIND, A, B, C };         // a line of a script
 enum { TERM_KIND, TERM_TOOL };  // a condition
 
 void ReserveCasket(SearchCourse& run, const Array<int>& line) {
@@ -42,12 +42,8 @@ Ref<SearchEvent> SearchEvent::UnPack(const std::string& line) {
 }
 
 void SearchEvent::NewGame() { exeNum_ = 0; }
-void SearchEvent::Save(OutputStream& os) const {
-    StreamUtil::WriteInt(os, exeNum_);
-}
-void SearchEvent::Load(InputStream& in) {
-    exeNum_ = StreamUtil::ReadInt(in);
-}
+void SearchEvent::Save(OutputStream& os) const { StreamUtil::WriteInt(os, exeNum_); }
+void SearchEvent::Load(InputStream& in) { exeNum_ = StreamUtil::ReadInt(in); }
 
 bool SearchEvent::CheckTerm(SearchCourse& run) const {
     for (const Array<int>& term : termScript_) {
@@ -66,37 +62,88 @@ bool SearchEvent::CheckTerm(SearchCourse& run) const {
 void SearchEvent::AddCommand(SearchCourse& run, const Array<Array<int>>& script) {
     for (const Array<int>& line : script) {
         switch (line[KIND]) {
-            case EVENT_TYPE_EMOTION_ICON: run.AddCommandEmotion(line[A]); break;
-            case EVENT_TYPE_WAIT: run.AddCommandWait(line[A]); break;
-            case EVENT_TYPE_SEARCH_BATTLE: run.AddCommandSearchBattle(); break;
-            case EVENT_TYPE_GET_POINT: run.AddCommandGetPoint(); break;
+            case EVENT_TYPE_EMOTION_ICON:
+                run.AddCommandEmotion(line[A]);
+                break;
+            case EVENT_TYPE_WAIT:
+                run.AddCommandWait(line[A]);
+                break;
+            case EVENT_TYPE_SEARCH_BATTLE:
+                run.AddCommandSearchBattle();
+                break;
+            case EVENT_TYPE_GET_POINT:
+                run.AddCommandGetPoint();
+                break;
             case EVENT_TYPE_CASKET:
-            case EVENT_TYPE_SHOVEL: run.AddCommandShovel(); break;
-            case EVENT_TYPE_EX_BATTLE: run.AddCommandBattle(line[A], -1); break;
-            case EVENT_TYPE_CHAR_FREE: run.AddCommandCharFree(); break;
-            case EVENT_TYPE_CHAR_TALK: run.AddCommandTalkChar(line[B], line[A]); break;
-            case EVENT_TYPE_RESCUE_EVENT: run.AddCommandResucueEvent(line[A], line[B]); break;
-            case EVENT_TYPE_CALL_EVENT: run.AddCommandCallEvent(line[A]); break;
-            case EVENT_TYPE_END_SEARCH: run.AddCommandSearchEnd(); break;
-            case EVENT_TYPE_HAMMER: run.AddCommandDestructObj(RESBODY_SEB_BUILD_RIGHT); break;
-            case EVENT_TYPE_HATCHET: run.AddCommandDestructObj(RESBODY_SEB_HATCHET_RIGHT); break;
-            case EVENT_TYPE_GRASS: run.AddCommandDestructObj(RESBODY_SEB_SICKLE_RIGHT); break;
-            case EVENT_TYPE_USE_ITEM_GROW: run.AddCommandCheckGrow(); break;
-            case EVENT_TYPE_FLYING_OBJ: run.AddCommandFlyingObj(line[A]); break;
+            case EVENT_TYPE_SHOVEL:
+                run.AddCommandShovel();
+                break;
+            case EVENT_TYPE_EX_BATTLE:
+                run.AddCommandBattle(line[A], -1);
+                break;
+            case EVENT_TYPE_CHAR_FREE:
+                run.AddCommandCharFree();
+                break;
+            case EVENT_TYPE_CHAR_TALK:
+                run.AddCommandTalkChar(line[B], line[A]);
+                break;
+            case EVENT_TYPE_RESCUE_EVENT:
+                run.AddCommandResucueEvent(line[A], line[B]);
+                break;
+            case EVENT_TYPE_CALL_EVENT:
+                run.AddCommandCallEvent(line[A]);
+                break;
+            case EVENT_TYPE_END_SEARCH:
+                run.AddCommandSearchEnd();
+                break;
+            case EVENT_TYPE_HAMMER:
+                run.AddCommandDestructObj(RESBODY_SEB_BUILD_RIGHT);
+                break;
+            case EVENT_TYPE_HATCHET:
+                run.AddCommandDestructObj(RESBODY_SEB_HATCHET_RIGHT);
+                break;
+            case EVENT_TYPE_GRASS:
+                run.AddCommandDestructObj(RESBODY_SEB_SICKLE_RIGHT);
+                break;
+            case EVENT_TYPE_USE_ITEM_GROW:
+                run.AddCommandCheckGrow();
+                break;
+            case EVENT_TYPE_FLYING_OBJ:
+                run.AddCommandFlyingObj(line[A]);
+                break;
             case EVENT_TYPE_EX_CASKET:
                 run.casketInfo_ = Course::GetInfo(line);
                 run.AddCommandOpenExCasket();
                 break;
-            case EVENT_TYPE_TALK_ENEMY: run.AddCommandEnemy(line[A], apdat_->groupList_[line[B]].GetGroupLeader()); break;
-            case EVENT_TYPE_SLEEP: run.AddCommandSleep(); break;
-            case EVENT_TYPE_USE_ITEM: run.AddCommandUseItem(line[A], line[B]); break;
-            case EVENT_TYPE_BATTLE: run.AddCommandNormalBattle(); break;
-            case EVENT_TYPE_IGNORE: run.AddCommandIgnore(); break;
-            case EVENT_TYPE_DETOUR: run.AddCommandDetour(); break;
-            case EVENT_TYPE_ADD_ACHIEVE: run.AddAchievePoint(Island::COL_EVENT); break;
-            case EVENT_TYPE_TALK: run.AddCommandTalk(line[A]); break;
-            case EVENT_TYPE_RESERVE_CASKET: ReserveCasket(run, line); break;
-            default: break;
+            case EVENT_TYPE_TALK_ENEMY:
+                run.AddCommandEnemy(line[A], apdat_->groupList_[line[B]].GetGroupLeader());
+                break;
+            case EVENT_TYPE_SLEEP:
+                run.AddCommandSleep();
+                break;
+            case EVENT_TYPE_USE_ITEM:
+                run.AddCommandUseItem(line[A], line[B]);
+                break;
+            case EVENT_TYPE_BATTLE:
+                run.AddCommandNormalBattle();
+                break;
+            case EVENT_TYPE_IGNORE:
+                run.AddCommandIgnore();
+                break;
+            case EVENT_TYPE_DETOUR:
+                run.AddCommandDetour();
+                break;
+            case EVENT_TYPE_ADD_ACHIEVE:
+                run.AddAchievePoint(Island::COL_EVENT);
+                break;
+            case EVENT_TYPE_TALK:
+                run.AddCommandTalk(line[A]);
+                break;
+            case EVENT_TYPE_RESERVE_CASKET:
+                ReserveCasket(run, line);
+                break;
+            default:
+                break;
         }
     }
 }

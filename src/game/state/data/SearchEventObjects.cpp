@@ -25,7 +25,9 @@ Array<int> MakeObject(const Array<int>& line, int x, int y) {
     switch (object[SearchEvent::OBJ_TYPE]) {
         case SearchEvent::SHOW_ENEMY:
         case SearchEvent::SHOW_CAUGHT:
-        case SearchEvent::SHOW_CHARACTER: object[SearchEvent::OBJ_INDEX] = line[next++]; [[fallthrough]];
+        case SearchEvent::SHOW_CHARACTER:
+            object[SearchEvent::OBJ_INDEX] = line[next++];
+            [[fallthrough]];
         case SearchEvent::SHOW_CASKET:
         case SearchEvent::SHOW_VORLETT:
         case SearchEvent::SHOW_WOOD_CASKET:
@@ -37,7 +39,8 @@ Array<int> MakeObject(const Array<int>& line, int x, int y) {
             object[SearchEvent::OBJ_NAZO_TYPE] = AppData::GetRandInt(variants.GetMaxFrame());
             break;
         }
-        default: break;
+        default:
+            break;
     }
     object[SearchEvent::OBJ_X] = x;
     object[SearchEvent::OBJ_Y] = y;
@@ -99,21 +102,33 @@ void SearchEvent::Draw(Graphics& g, const Array<int>& obj, int ofx, int ofy, con
             if (!noticed) return;
             DrawThing(g, FRAME_BURIED, x, y + frame);
             return DrawDanger(g, course, x, y - 10);
-        case SHOW_OBJ_ROCK: return DrawObstacle(g, course, FRAME_ROCK, 25, x, y);
-        case SHOW_OBJ_WOOD: return DrawObstacle(g, course, FRAME_TREE, 25, x, y);
-        case SHOW_OBJ_GRASS: return DrawObstacle(g, course, FRAME_GRASS, 15, x, y);
-        case SHOW_HEAL_SPOT: return DrawThing(g, FRAME_HEAL_SPOT, x, y);
-        case SHOW_OBJ_CAVE: return DrawThing(g, FRAME_CAVE, x, y);
-        case SHOW_GROW: return DrawGrowthSign(g, *course.GetArea(), x, y);
-        case SHOW_CASKET: return game.resGame_->DrawSeb(g, x, y, RESGAME_SEB_CASKET, frame);
-        case SHOW_WOOD_CASKET: return game.resGame_->DrawSeb(g, x, y, RESGAME_SEB_CASKET_WOOD, frame);
-        case SHOW_ENEMY: return game.enemyList_[obj[OBJ_INDEX]].Draw(g, x, y, 0, RESENEMY_SEB_WALK_DOWN, frame);
-        case SHOW_CAUGHT: return DrawCaptive(g, game.charList_[obj[OBJ_INDEX]], freed, x, y, frame);
-        case SHOW_CHARACTER: return game.charList_[obj[OBJ_INDEX]].Draw(g, x, y, RESBODY_SEB_TALK_WAIT, frame);
+        case SHOW_OBJ_ROCK:
+            return DrawObstacle(g, course, FRAME_ROCK, 25, x, y);
+        case SHOW_OBJ_WOOD:
+            return DrawObstacle(g, course, FRAME_TREE, 25, x, y);
+        case SHOW_OBJ_GRASS:
+            return DrawObstacle(g, course, FRAME_GRASS, 15, x, y);
+        case SHOW_HEAL_SPOT:
+            return DrawThing(g, FRAME_HEAL_SPOT, x, y);
+        case SHOW_OBJ_CAVE:
+            return DrawThing(g, FRAME_CAVE, x, y);
+        case SHOW_GROW:
+            return DrawGrowthSign(g, *course.GetArea(), x, y);
+        case SHOW_CASKET:
+            return game.resGame_->DrawSeb(g, x, y, RESGAME_SEB_CASKET, frame);
+        case SHOW_WOOD_CASKET:
+            return game.resGame_->DrawSeb(g, x, y, RESGAME_SEB_CASKET_WOOD, frame);
+        case SHOW_ENEMY:
+            return game.enemyList_[obj[OBJ_INDEX]].Draw(g, x, y, 0, RESENEMY_SEB_WALK_DOWN, frame);
+        case SHOW_CAUGHT:
+            return DrawCaptive(g, game.charList_[obj[OBJ_INDEX]], freed, x, y, frame);
+        case SHOW_CHARACTER:
+            return game.charList_[obj[OBJ_INDEX]].Draw(g, x, y, RESBODY_SEB_TALK_WAIT, frame);
         case SHOW_VORLETT:
             if (freed) return game.resVorlett_->DrawSeb(g, x, y, RESVORLETT_STAND, FRAME_VORLETT_CALM);
             return game.resVorlett_->DrawSeb(g, x, y, RESVORLETT_CAUGHT);
-        default: return;
+        default:
+            return;
     }
 }
 

@@ -11,26 +11,46 @@ namespace {
 std::string Describe(const Skill& skill) {
     const auto value = [](int name) { return "の" + Enemy::GetParamName(name, false); };
     switch (skill.type_) {
-        case Skill::TYPE_ATTACK: return "に" + Enemy::attributeStrList_[skill.attribute_] + "属性攻撃";
-        case Skill::TYPE_HEAL: return "を回復";
-        case Skill::TYPE_REVIVE: return "を大ケガから復帰";
-        case Skill::TYPE_ANTIDOTE: return "の毒をなおします";
-        case Skill::TYPE_ANTICONFU: return "の混乱をなおします";
-        case Skill::TYPE_ANTIPARA: return "の麻痺をなおします";
-        case Skill::TYPE_ANTISLEEP: return "を起こします";
-        case Skill::TYPE_POISON: return "を毒にします";
-        case Skill::TYPE_CONFU: return "を混乱にします";
-        case Skill::TYPE_PARALYSIS: return "を麻痺にします";
-        case Skill::TYPE_SLEEP: return "を眠らせます";
-        case Skill::TYPE_ATK_UP: return value(Enemy::NAME_ATK) + "をアップ";
-        case Skill::TYPE_DEF_UP: return value(Enemy::NAME_DEF) + "をアップ";
-        case Skill::TYPE_SPD_UP: return value(Enemy::NAME_SPD) + "をアップ";
-        case Skill::TYPE_ATK_DOWN: return value(Enemy::NAME_ATK) + "をダウン";
-        case Skill::TYPE_DEF_DOWN: return value(Enemy::NAME_DEF) + "をダウン";
-        case Skill::TYPE_SPD_DOWN: return value(Enemy::NAME_SPD) + "をダウン";
-        case Skill::TYPE_ALL_STATE_HEAL: return "の状態異常をすべてなおします";
-        case Skill::TYPE_AURA_UP: return "のオーラをアップ";
-        default: return {};
+        case Skill::TYPE_ATTACK:
+            return "に" + Enemy::attributeStrList_[skill.attribute_] + "属性攻撃";
+        case Skill::TYPE_HEAL:
+            return "を回復";
+        case Skill::TYPE_REVIVE:
+            return "を大ケガから復帰";
+        case Skill::TYPE_ANTIDOTE:
+            return "の毒をなおします";
+        case Skill::TYPE_ANTICONFU:
+            return "の混乱をなおします";
+        case Skill::TYPE_ANTIPARA:
+            return "の麻痺をなおします";
+        case Skill::TYPE_ANTISLEEP:
+            return "を起こします";
+        case Skill::TYPE_POISON:
+            return "を毒にします";
+        case Skill::TYPE_CONFU:
+            return "を混乱にします";
+        case Skill::TYPE_PARALYSIS:
+            return "を麻痺にします";
+        case Skill::TYPE_SLEEP:
+            return "を眠らせます";
+        case Skill::TYPE_ATK_UP:
+            return value(Enemy::NAME_ATK) + "をアップ";
+        case Skill::TYPE_DEF_UP:
+            return value(Enemy::NAME_DEF) + "をアップ";
+        case Skill::TYPE_SPD_UP:
+            return value(Enemy::NAME_SPD) + "をアップ";
+        case Skill::TYPE_ATK_DOWN:
+            return value(Enemy::NAME_ATK) + "をダウン";
+        case Skill::TYPE_DEF_DOWN:
+            return value(Enemy::NAME_DEF) + "をダウン";
+        case Skill::TYPE_SPD_DOWN:
+            return value(Enemy::NAME_SPD) + "をダウン";
+        case Skill::TYPE_ALL_STATE_HEAL:
+            return "の状態異常をすべてなおします";
+        case Skill::TYPE_AURA_UP:
+            return "のオーラをアップ";
+        default:
+            return {};
     }
 }
 

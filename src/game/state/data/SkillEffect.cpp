@@ -94,11 +94,16 @@ Look OnCurve(const Array<int>& sprite) {
 std::optional<Look> LookOf(const Array<int>& sprite) {
     const int scale = MyConfig::sebScaleDraw_ ? 2 : 1;
     switch (sprite[KIND]) {
-        case SkillEffect::EFF_TYPE_SEB: return Look{sprite[Played::X] * scale, sprite[Played::Y] * scale, sprite[Played::FRAME]};
-        case SkillEffect::EFF_TYPE_STOP_MOVE: return OnLine<Still>(sprite);
-        case SkillEffect::EFF_TYPE_SEB_MOVE: return OnLine<Moved>(sprite);
-        case SkillEffect::EFF_TYPE_BEZIER: return OnCurve(sprite);
-        default: return std::nullopt;
+        case SkillEffect::EFF_TYPE_SEB:
+            return Look{sprite[Played::X] * scale, sprite[Played::Y] * scale, sprite[Played::FRAME]};
+        case SkillEffect::EFF_TYPE_STOP_MOVE:
+            return OnLine<Still>(sprite);
+        case SkillEffect::EFF_TYPE_SEB_MOVE:
+            return OnLine<Moved>(sprite);
+        case SkillEffect::EFF_TYPE_BEZIER:
+            return OnCurve(sprite);
+        default:
+            return std::nullopt;
     }
 }
 
@@ -168,15 +173,26 @@ void SkillEffect::Script() {
     for (; !script_.IsEmpty(); script_.RemoveElementAt(0)) {
         Array<int>& command = script_[0];
         switch (command[KIND]) {
-            case SCR_SEB: effect_.Add(MakeSprite(command, EFF_TYPE_SEB, Played::END)); break;
-            case SCR_SEB_STOP_MOVE: effect_.Add(MakeStill(command)); break;
-            case SCR_SEB_MOVE: effect_.Add(MakeSprite(command, EFF_TYPE_SEB_MOVE, Moved::END)); break;
-            case SCR_BEZIER: effect_.Add(MakeSprite(command, EFF_TYPE_BEZIER, Curved::END)); break;
-            case SCR_FLASH: BattleForm::flash_ = 2; break;
+            case SCR_SEB:
+                effect_.Add(MakeSprite(command, EFF_TYPE_SEB, Played::END));
+                break;
+            case SCR_SEB_STOP_MOVE:
+                effect_.Add(MakeStill(command));
+                break;
+            case SCR_SEB_MOVE:
+                effect_.Add(MakeSprite(command, EFF_TYPE_SEB_MOVE, Moved::END));
+                break;
+            case SCR_BEZIER:
+                effect_.Add(MakeSprite(command, EFF_TYPE_BEZIER, Curved::END));
+                break;
+            case SCR_FLASH:
+                BattleForm::flash_ = 2;
+                break;
             case SCR_WAIT:
                 if (--command[WAIT_FRAMES] > 0) return;
                 break;
-            default: return;
+            default:
+                return;
         }
     }
 }
@@ -186,11 +202,20 @@ void SkillEffect::UpdataEffect() {
         Array<int>& sprite = effect_[i];
         bool stays = false;
         switch (sprite[KIND]) {
-            case EFF_TYPE_SEB: stays = Play(sprite, hitTiming_); break;
-            case EFF_TYPE_STOP_MOVE: stays = Move<Still>(sprite); break;
-            case EFF_TYPE_SEB_MOVE: stays = AnimateAndMove<Moved>(sprite); break;
-            case EFF_TYPE_BEZIER: stays = AnimateAndMove<Curved>(sprite); break;
-            default: break;
+            case EFF_TYPE_SEB:
+                stays = Play(sprite, hitTiming_);
+                break;
+            case EFF_TYPE_STOP_MOVE:
+                stays = Move<Still>(sprite);
+                break;
+            case EFF_TYPE_SEB_MOVE:
+                stays = AnimateAndMove<Moved>(sprite);
+                break;
+            case EFF_TYPE_BEZIER:
+                stays = AnimateAndMove<Curved>(sprite);
+                break;
+            default:
+                break;
         }
         if (!stays) effect_.RemoveElementAt(i);
     }

@@ -4,7 +4,8 @@
 
 namespace sorel::game {
 
-const Array<std::string> Stage::typeName = {"草原", "水辺", "砂浜", "雪原", "沼", "山", "密林", "砂漠", "火山", "洞窟", "海賊船", "コロシアム", "海", "空"};
+const Array<std::string> Stage::typeName = {"草原", "水辺", "砂浜", "雪原",   "沼",         "山", "密林",
+                                            "砂漠", "火山", "洞窟", "海賊船", "コロシアム", "海", "空"};
 
 Ref<Stage> Stage::UnPack(const std::string& line) {
     StringArrayStream cells(line);

@@ -29,34 +29,56 @@ bool Holds(AppData& game, int kind, int value) {
     using std::ranges::count;
     const Player& player = *game.player_;
     switch (kind) {
-        case Trophy::TERM_CAPTURE_NUM: return player.allCaptureNum_ >= value;
-        case Trophy::TERM_RESCUE_NUM: return game.humans_[HUMAN_RESIDENT].Size() - 1 >= value;
-        case Trophy::TERM_MONEY: return player.GetMoney() >= value;
-        case Trophy::TERM_GOLD: return player.GetResearchPoint(Player::GOLD) >= value;
-        case Trophy::TERM_VISIT_NUM: return player.GetHomeMap()->tourPos_.Size() >= value;
-        case Trophy::TERM_TROPHY_NUM: return count(game.trophyList_, true, &Trophy::IsClear) >= value;
-        case Trophy::TERM_SUBJUGATION_ENEMY: return game.enemyList_.Has(value) && game.enemyList_[value].IsDown();
-        case Trophy::TERM_ISLAND_FRONTIER: return game.islandList_[value].GetClearAreaRatio() >= 100;
-        case Trophy::TERM_ISLAND_ACHIEVE: return game.islandList_[value].GetAchieveRatio() >= 100;
-        case Trophy::TERM_FIND_EQUIP: return count(game.equipList_, YES, &Equip::find_) >= value;
-        case Trophy::TERM_FIND_CONSUMABLES: return count(game.consList_, YES, &Consumables::find_) >= value;
-        case Trophy::TERM_CHIP_CIVILIZATION: return HasBuildingWith(*player.GetHomeMap(), ChipModel::PARAM_CIVILIZATION, value);
-        case Trophy::TERM_CHIP_SEE: return HasBuildingWith(*player.GetHomeMap(), ChipModel::PARAM_SEE, value);
-        case Trophy::TERM_CONQUEST_AREA_NUM: return count(game.areaList_, YES, &Area::perfect_) >= value;
-        case Trophy::TERM_LV_DOWN_ENEMY: return any_of(game.enemyList_, [&](const Enemy& monster) { return monster.downMaxLv_ >= value; });
-        case Trophy::TERM_EVENT: return game.eventList_[value].CheckEvent();
-        case Trophy::TERM_GUEST_VISIT_NUM: return player.allGuestVisitNum_ >= value;
-        default: return false;
+        case Trophy::TERM_CAPTURE_NUM:
+            return player.allCaptureNum_ >= value;
+        case Trophy::TERM_RESCUE_NUM:
+            return game.humans_[HUMAN_RESIDENT].Size() - 1 >= value;
+        case Trophy::TERM_MONEY:
+            return player.GetMoney() >= value;
+        case Trophy::TERM_GOLD:
+            return player.GetResearchPoint(Player::GOLD) >= value;
+        case Trophy::TERM_VISIT_NUM:
+            return player.GetHomeMap()->tourPos_.Size() >= value;
+        case Trophy::TERM_TROPHY_NUM:
+            return count(game.trophyList_, true, &Trophy::IsClear) >= value;
+        case Trophy::TERM_SUBJUGATION_ENEMY:
+            return game.enemyList_.Has(value) && game.enemyList_[value].IsDown();
+        case Trophy::TERM_ISLAND_FRONTIER:
+            return game.islandList_[value].GetClearAreaRatio() >= 100;
+        case Trophy::TERM_ISLAND_ACHIEVE:
+            return game.islandList_[value].GetAchieveRatio() >= 100;
+        case Trophy::TERM_FIND_EQUIP:
+            return count(game.equipList_, YES, &Equip::find_) >= value;
+        case Trophy::TERM_FIND_CONSUMABLES:
+            return count(game.consList_, YES, &Consumables::find_) >= value;
+        case Trophy::TERM_CHIP_CIVILIZATION:
+            return HasBuildingWith(*player.GetHomeMap(), ChipModel::PARAM_CIVILIZATION, value);
+        case Trophy::TERM_CHIP_SEE:
+            return HasBuildingWith(*player.GetHomeMap(), ChipModel::PARAM_SEE, value);
+        case Trophy::TERM_CONQUEST_AREA_NUM:
+            return count(game.areaList_, YES, &Area::perfect_) >= value;
+        case Trophy::TERM_LV_DOWN_ENEMY:
+            return any_of(game.enemyList_, [&](const Enemy& monster) { return monster.downMaxLv_ >= value; });
+        case Trophy::TERM_EVENT:
+            return game.eventList_[value].CheckEvent();
+        case Trophy::TERM_GUEST_VISIT_NUM:
+            return player.allGuestVisitNum_ >= value;
+        default:
+            return false;
     }
 }
 
 std::string ShownValue(int kind, int value) {
     switch (kind) {
-        case Trophy::TERM_MONEY: return AppData::CommaSeparate(value);
+        case Trophy::TERM_MONEY:
+            return AppData::CommaSeparate(value);
         case Trophy::TERM_ISLAND_FRONTIER:
-        case Trophy::TERM_ISLAND_ACHIEVE: return AppData::GetInstance().islandList_[value].GetName();
-        case Trophy::TERM_EVENT: return {};
-        default: return kind >= 0 && kind <= Trophy::TERM_GUEST_VISIT_NUM ? std::to_string(value) : std::string();
+        case Trophy::TERM_ISLAND_ACHIEVE:
+            return AppData::GetInstance().islandList_[value].GetName();
+        case Trophy::TERM_EVENT:
+            return {};
+        default:
+            return kind >= 0 && kind <= Trophy::TERM_GUEST_VISIT_NUM ? std::to_string(value) : std::string();
     }
 }
 
@@ -101,7 +123,8 @@ void Trophy::Load(InputStream& in) {
 }
 
 bool Trophy::CheckTerm() {
-    return !IsClear() && term_.Length() >= CONDITION_END && Holds(*apdat_, term_[CONDITION_KIND], term_[CONDITION_VALUE]);
+    return !IsClear() && term_.Length() >= CONDITION_END &&
+           Holds(*apdat_, term_[CONDITION_KIND], term_[CONDITION_VALUE]);
 }
 
 void Trophy::SetClearTime(int year, int month) {

@@ -39,36 +39,48 @@ Ref<VehicleModel> VehicleModel::UnPack(const std::string& line) {
 
 int VehicleModel::GetPortType() const {
     switch (moveType_) {
-        case MOVE_TYPE_SKY: return ChipModel::VEHICLE_PORT_HELIPORT;
-        case MOVE_TYPE_RAILROAD: return ChipModel::VEHICLE_PORT_STATION;
-        case MOVE_TYPE_ROAD: return ChipModel::VEHICLE_PORT_BUSSTOP;
-        default: return ChipModel::VEHICLE_PORT_WHARF;
+        case MOVE_TYPE_SKY:
+            return ChipModel::VEHICLE_PORT_HELIPORT;
+        case MOVE_TYPE_RAILROAD:
+            return ChipModel::VEHICLE_PORT_STATION;
+        case MOVE_TYPE_ROAD:
+            return ChipModel::VEHICLE_PORT_BUSSTOP;
+        default:
+            return ChipModel::VEHICLE_PORT_WHARF;
     }
 }
 
 void VehicleModel::DrawMap(Graphics& g, int x, int y, int height, int frame, int dir, int layer) const {
     ResourceManager& small = *apdat_->resGame_;
     switch (vehicleType_) {
-        case TYPE_SHIP: return small.DrawSeb(g, x, y, RESGAME_SEB_MAP_SHIP, dir == ANGLE_UP || dir == ANGLE_RIGHT ? 1 : 0);
+        case TYPE_SHIP:
+            return small.DrawSeb(g, x, y, RESGAME_SEB_MAP_SHIP, dir == ANGLE_UP || dir == ANGLE_RIGHT ? 1 : 0);
         case TYPE_CAR:
-        case TYPE_TRAIN: return apdat_->resVehicle_->DrawSeb(g, x, y, seb_, RollingFrame(frame, dir));
+        case TYPE_TRAIN:
+            return apdat_->resVehicle_->DrawSeb(g, x, y, seb_, RollingFrame(frame, dir));
         case TYPE_HELI: {
             const int seb = HeadsRight(dir) ? RESGAME_SEB_MINI_HELI_RIGHT : RESGAME_SEB_MINI_HELI_LEFT;
             return small.DrawSeb(g, x, y - height, seb, frame, layer);
         }
-        case TYPE_BALLOON: return small.DrawSeb(g, x, y - height, RESGAME_SEB_MINI_BALLOON, 0, layer);
-        case TYPE_VARNUMAN: return small.DrawSeb(g, x, y - height, RESGAME_SEB_MINI_VARNUMAN, HeadsRight(dir) ? frame + 1 : frame);
-        default: return;
+        case TYPE_BALLOON:
+            return small.DrawSeb(g, x, y - height, RESGAME_SEB_MINI_BALLOON, 0, layer);
+        case TYPE_VARNUMAN:
+            return small.DrawSeb(g, x, y - height, RESGAME_SEB_MINI_VARNUMAN, HeadsRight(dir) ? frame + 1 : frame);
+        default:
+            return;
     }
 }
 
 void VehicleModel::DrawMain(Graphics& g, int x, int y, int height, int frame, int dir, int opt) const {
     ResourceManager& package = *apdat_->resVehicle_;
     switch (vehicleType_) {
-        case TYPE_SHIP: return package.DrawSeb(g, x, y, seb_, dir);
+        case TYPE_SHIP:
+            return package.DrawSeb(g, x, y, seb_, dir);
         case TYPE_CAR:
-        case TYPE_TRAIN: return package.DrawSeb(g, x, y, seb_, RollingFrame(frame, dir));
-        case TYPE_HELI: return package.DrawSeb(g, x, y - height, seb_, frame % 2);
+        case TYPE_TRAIN:
+            return package.DrawSeb(g, x, y, seb_, RollingFrame(frame, dir));
+        case TYPE_HELI:
+            return package.DrawSeb(g, x, y - height, seb_, frame % 2);
         case TYPE_BALLOON:
             package.DrawSeb(g, x, y, seb_, 0, LAYER_SHADOW);
             package.DrawSeb(g, x, y - height, seb_, 0, LAYER_BODY);
@@ -79,7 +91,8 @@ void VehicleModel::DrawMain(Graphics& g, int x, int y, int height, int frame, in
             package.DrawSeb(g, x, y - height, seb_, dir);
             if (opt > 0) g.SetRenderMode();
             return;
-        default: return;
+        default:
+            return;
     }
 }
 
