@@ -1,5 +1,6 @@
 #include "game/online/VarnuService.h"
 #include "game/online/news/NewsForm.h"
+#include "game/online/offerwall/OfferWallForm.h"
 #include "game/standins/NotYet.h"
 #include "online/NotifyManager.h"
 
@@ -20,6 +21,7 @@ NOT_YET Bytes game::VarnuService::WriteGame() { return {}; }
 NOT_YET void game::VarnuService::SendCoinLog(std::span<const CoinLogEntry>, bool) {}
 
 NOT_YET void game::NewsForm::GetNewsData() {}
+NOT_YET bool game::OfferWallForm::AcquireBalance() { return false; }
 NOT_YET void NotifyManager::RegistFcmToken() {}
 
 }  // namespace sorel

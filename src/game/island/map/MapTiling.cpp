@@ -1,0 +1,66 @@
+#include <cstdlib>
+
+#include "game/island/map/Map.h"
+#include "game/state/data/ChipModel.h"
+
+namespace sorel::game {
+
+namespace {
+
+// The tables go by four neighbours, the first in the highest bit.
+using FrameTable = std::array<int, 16>;
+constexpr int ALL_FOUR = 0b1111;
+
+// By which of up, down, left and right are land. Frame 0 is dry sand; it also serves where no shore would fit.
+constexpr FrameTable SHORE_FRAMES{0, 0, 0, 0, 0, 23, 19, 5, 0, 17, 21, 1, 0, 7, 3, 0};
+// With land on all four sides, by which of up-left, up-right, down-left and down-right are land.
+constexpr FrameTable CORNER_FRAMES{0, 0, 0, 0, 0, 0, 0, 15, 0, 0, 0, 11, 0, 9, 13, 0};
+// By which of up, down, left and right join.
+constexpr FrameTable WAY_FRAMES{0, 4, 6, 1, 5, 14, 13, 9, 7, 12, 15, 10, 2, 8, 11, 3};
+
+using Offsets = std::array<Map::XY, 4>;
+constexpr Offsets EDGES{{{0, -1}, {0, 1}, {-1, 0}, {1, 0}}};
+constexpr Offsets CORNERS{{{-1, -1}, {1, -1}, {-1, 1}, {1, 1}}};
+
+template <class Test>
+int NeighborBits(const Map& map, const MapChip& chip, const Offsets& offsets, Test test) {
+    int bits = 0;
+    for (const auto [dx, dy] : offsets) {
+        const Ref<MapChip>& neighbor = map.GetAryMapChip(chip.GetAX() + dx, chip.GetAY() + dy, true);
+        bits = bits << 1 | (neighbor && test(*neighbor));
+    }
+    return bits;
+}
+
+}  // namespace
+
+void Map::AdjustChip(bool sand) {
+    if (sand) AdjustSand();
+    AdjustRiver();
+    AdjustRoad();
+}
+
+void Map::AdjustSand() {
+    const auto isLand = [](const MapChip& chip) { return !chip.IsWater(); };
+    for (const Ref<MapChip>& chip : allChips_) {
+        if (!chip->GetModel().CheckType(ChipModel::TYPE_BEACH)) continue;
+        const int land = NeighborBits(*this, *chip, EDGES, isLand);
+        chip->InitSetFrame(land == ALL_FOUR ? CORNER_FRAMES[NeighborBits(*this, *chip, CORNERS, isLand)]
+                                            : SHORE_FRAMES[land]);
+    }
+}
+
+void Map::AdjustRoadPattern(int type, int heightSub) {
+    for (const Ref<MapChip>& chip : allChips_) {
+        if (!chip->GetModel().CheckType(type)) continue;
+        const auto joins = [&](const MapChip& other) {
+            return other.GetModel().CheckType(type) && std::abs(other.GetHeight() - chip->GetHeight()) <= heightSub;
+        };
+        chip->SetFrame(WAY_FRAMES[NeighborBits(*this, *chip, EDGES, joins)]);
+    }
+}
+
+void Map::AdjustRiver() { AdjustRoadPattern(ChipModel::TYPE_RIVER, 0); }
+void Map::AdjustRoad() { AdjustRoadPattern(ChipModel::TYPE_ROAD, 2); }
+
+}  // namespace sorel::game

@@ -1,0 +1,122 @@
+#include "game/ids/ResGame.h"
+#include "game/ids/ResWorldChip.h"
+#include "game/island/map/WorldMap.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Island.h"
+#include "game/state/data/WorldChipModel.h"
+#include "graphics/Graphics.h"
+#include "graphics/sprite/Seb.h"
+#include "storage/ResourceManager.h"
+
+namespace sorel::game {
+
+namespace {
+
+ResourceManager& Sprites() { return *AppData::GetInstance().resWorldChip_; }
+int SeaSeb() { return AppData::GetInstance().worldChipModelList_[WorldChipModel::SEA_INDEX].seb_; }
+
+// So are islands that haven't risen yet, and the highway and railway until they open.
+bool ShowsAsSea(const WorldChip& chip) {
+    const WorldChipModel& model = *chip.GetModel();
+    const Ptr<Island> island = chip.GetIsland();
+    const Player& player = *AppData::GetInstance().player_;
+    return model.sea_ == YES || (island && island->IsHideSea()) ||
+           (model.road_ == YES && !player.CheckEventFlag(Player::FLAG_ROAD_OK)) ||
+           (model.railroad_ == YES && !player.CheckEventFlag(Player::FLAG_RAIL_ROAD_OK));
+}
+
+bool IsWay(const WorldChipModel& model) { return model.road_ == YES || model.railroad_ == YES; }
+
+// CHIP_H for a flat picture, more for one that stands.
+int Extent(const WorldChipModel& model) {
+    const Rect bounds = Sprites().seb[model.seb_]->GetBoundingRect();
+    return bounds.Height - bounds.Y;
+}
+
+void DrawFlat(Graphics& g, const WorldChip& chip, int x, int y) {
+    const WorldChipModel& model = *chip.GetModel();
+    if (ShowsAsSea(chip)) {
+        Sprites().DrawSeb(g, x, y, SeaSeb(), 0);
+    } else if (chip.height_ == 0 && !IsWay(model) && Extent(model) == WorldMap::CHIP_H) {
+        Sprites().DrawSeb(g, x, y, model.seb_, 0);
+    }
+}
+
+void RegisterStanding(const WorldChip& chip, int x, int groundY) {
+    if (ShowsAsSea(chip)) return;
+    const WorldChipModel& model = *chip.GetModel();
+    const auto add = [&](int depth, int seb, int frame) {
+        AppData::GetInstance().InsertGameObject(ZLIST_NORMAL, GOBJTYPE_WORLD_CHIP, model.id_, groundY + depth, seb,
+                                                frame, x, groundY - WorldMap::heightList[chip.height_]);
+    };
+    if (chip.height_ > 0) {
+        add(chip.height_ + 4, RESWORLDCHIP_SEB_HEIGHT, chip.height_);
+        add(chip.height_ + 4, model.seb_, 0);
+    } else if (IsWay(model)) {
+        add(12, model.seb_, 0);
+    } else if (Extent(model) > WorldMap::CHIP_H) {
+        add(4, model.seb_, 0);
+    }
+}
+
+void RegisterMark(const WorldChip& chip, int x, int groundY) {
+    AppData& apdat = AppData::GetInstance();
+    const int seb = chip.areaParent_ == YES ? RESGAME_SEB_MAP_AREA_PAR_CUR : RESGAME_SEB_MAP_AREA_CURSOR;
+    apdat.InsertGameObject(ZLIST_NORMAL, GOBJTYPE_GAME, -1, groundY + chip.height_ + WorldMap::CHIP_H, seb,
+                           apdat.resGame_->seb[seb]->GetCurFrame(), x, groundY - WorldMap::heightList[chip.height_]);
+}
+
+void DrawLand(Graphics& g, const WorldChip& chip, int x, int groundY, int frame) {
+    const int y = groundY - WorldMap::heightList[chip.height_];
+    if (chip.height_ > 0) Sprites().DrawSeb(g, x, y, RESWORLDCHIP_SEB_HEIGHT, chip.height_);
+    Sprites().DrawSeb(g, x, y, chip.GetModel()->seb_, frame);
+}
+
+}  // namespace
+
+void WorldMap::Draw(Graphics& g, int ofX, int ofY, Ptr<const WorldChip> cursor, bool offscreen, bool parentArea) const {
+    const bool marks = parentArea && cursor && cursor->IsSelect(false);
+    for (const auto& row : mapchips_) {
+        for (const Ref<WorldChip>& chip : row) {
+            if (chip->IsHidden()) continue;
+            const int x = chip->drawX_ + ofX, y = chip->drawY_ + ofY;
+            if (offscreen) {
+                DrawFlat(g, *chip, x, y);
+                continue;
+            }
+            RegisterStanding(*chip, x, y);
+            if (marks && chip->islandID_ == cursor->islandID_) RegisterMark(*chip, x, y);
+        }
+    }
+}
+
+void WorldMap::DrawAll(Graphics& g, int ofX, int ofY) const {
+    for (const auto& row : mapchips_) {
+        for (const Ref<WorldChip>& chip : row) {
+            if (chip->IsHidden()) continue;
+            if (chip->clip_) {
+                const auto [left, top, width, height] = *chip->clip_;
+                g.PushClip(left + ofX, top + ofY, width, height);
+            }
+            const int x = chip->drawX_ + ofX, y = chip->drawY_ + ofY;
+            if (ShowsAsSea(*chip)) {
+                Sprites().DrawSeb(g, x, y, SeaSeb(), 0);
+            } else {
+                DrawLand(g, *chip, x, y, chip->height_);
+            }
+            if (chip->clip_) g.PopClip();
+        }
+    }
+}
+
+void WorldMap::DrawIslandGroup(Graphics& g, const WorldChip& parent, int ofX, int ofY) const {
+    for (const auto& row : mapchips_) {
+        for (const Ref<WorldChip>& chip : row) {
+            if (chip->islandID_ != parent.islandID_) continue;
+            DrawLand(g, *chip, chip->drawX_ - parent.drawX_ + ofX, chip->drawY_ - parent.drawY_ + ofY, 0);
+        }
+    }
+}
+
+}  // namespace sorel::game

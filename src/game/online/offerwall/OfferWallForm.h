@@ -1,0 +1,11 @@
+#pragma once
+
+namespace sorel::game {
+
+// The offer wall, and the window that turns its rewards into medals.
+class OfferWallForm {
+public:
+    static bool AcquireBalance();  // true when it opened that window
+};
+
+}  // namespace sorel::game

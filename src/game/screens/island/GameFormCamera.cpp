@@ -1,0 +1,81 @@
+#include <algorithm>
+
+#include "game/island/map/Map.h"
+#include "game/island/map/WorldMap.h"
+#include "game/island/player/Player.h"
+#include "game/screens/island/GameForm.h"
+#include "game/screens/shell/GameView.h"
+#include "game/state/AppData.h"
+
+namespace sorel::game {
+
+namespace {
+
+constexpr int CURSOR_SIZE = 6;
+
+// Where the camera may go on the map that is shown.
+Rect Bounds(const GameForm& form) {
+    const auto viewOf = [](const auto& map) { return Rect(map.viewX_, map.viewY_, map.viewW_, map.viewH_); };
+    const AppData& apdat = AppData::GetInstance();
+    return form.mode_ == GameForm::MODE_MAP ? viewOf(*apdat.worldMap_) : viewOf(*apdat.player_->GetCurrentMap());
+}
+
+void PutCursor(GameForm& form, int x, int y) {
+    if (form.mode_ == GameForm::MODE_MAP) {
+        form.mapCursorX_ = x;
+        form.mapCursorY_ = y;
+    } else {
+        AppData::GetInstance().player_->SetCursor(x, y);
+    }
+}
+
+}  // namespace
+
+void GameForm::ViewChange() {
+    VIEW_X = MAIN_VIEW_X;
+    VIEW_Y = MAIN_VIEW_Y;
+    VIEW_W = GameView::GetInstance().GetGameWidth();
+    VIEW_H = GameView::GetInstance().GetGameHeight() - VIEW_Y;
+}
+
+int GameForm::GetScaleMin() const {
+    return GameView::GetInstance().GetGameWidth() <= GameView::DESIGN_SIZE ? SCALE_SMALLEST : 75;
+}
+
+int GameForm::GetGameWidth() const { return (GameView::GetInstance().GetGameWidth() - VIEW_X) * 100 / GetScale(); }
+int GameForm::GetGameHeight() const { return (GameView::GetInstance().GetGameHeight() - VIEW_Y) * 100 / GetScale(); }
+
+void GameForm::SetScale(int scale) {
+    scale = std::clamp(scale, GetScaleMin(), GetScaleMax());
+    if (scale == GetScale()) return;
+    const int oldWidth = GetGameWidth(), oldHeight = GetGameHeight();
+    scale_ = scale;
+    SetCameraPosition(camX_ - (GetGameWidth() - oldWidth) / 2, camY_ - (GetGameHeight() - oldHeight) / 2);
+    ResetOffscreen();
+}
+
+void GameForm::SetCursor(int x, int y, bool limit) {
+    const int width = GetGameWidth(), height = GetGameHeight();
+    const Rect bounds = Bounds(*this);
+    if (limit) {
+        x = AppData::Clamp(x, bounds.X, bounds.Right() - CURSOR_SIZE);
+        y = AppData::Clamp(y, bounds.Y, bounds.Bottom() - CURSOR_SIZE);
+    }
+    PutCursor(*this, x, y);
+    camX_ = x - width / 2;
+    camY_ = y - height / 2;
+    if (limit) {
+        camX_ = AppData::Clamp(camX_, bounds.X, bounds.Right() - width);
+        camY_ = AppData::Clamp(camY_, bounds.Y, bounds.Bottom() - height);
+    }
+}
+
+void GameForm::SetCameraPosition(int x, int y) {
+    const int width = GetGameWidth(), height = GetGameHeight();
+    const Rect bounds = Bounds(*this);
+    camX_ = AppData::Clamp(x, bounds.X, bounds.Right() - width);
+    camY_ = std::min(std::max(y, bounds.Y), bounds.Bottom() - height);
+    PutCursor(*this, camX_ + width / 2, camY_ + height / 2);
+}
+
+}  // namespace sorel::game

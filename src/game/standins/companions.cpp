@@ -1,0 +1,8 @@
+#include "game/standins/NotYet.h"
+#include "game/subscreens/SubForm.h"
+
+namespace sorel::game {
+
+NOT_YET void SubForm::DrawBattleMembar(Graphics&, int, int, int, bool) {}
+
+}  // namespace sorel::game
