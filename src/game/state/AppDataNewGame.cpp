@@ -67,6 +67,7 @@ void AppData::DropGame() {
     save_ = nullptr;
     frmGame_ = MakeRef<GameForm>();
     frmBattle_ = MakeRef<BattleForm>();
+    effect_.Clear();
     RemoveAllPopup();
     humans_ = Array<Vector<Ref<Human>>>(HUMAN_END);
     player_ = nullptr;

@@ -1,0 +1,129 @@
+#include "game/RunningGame.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "game/screens/island/GameForm.h"
+#include "game/screens/shell/FormManager.h"
+#include "game/screens/shell/GameView.h"
+#include "game/screens/start/TitleForm.h"
+#include "game/subscreens/SubForm.h"
+#include "host/Files.h"
+#include "host/Loop.h"
+#include "host/draw/Screen.h"
+#include "host/draw/Texture2D.h"
+#include "host/input/HostKey.h"
+#include "host/input/Input.h"
+#include "host/threads/Clock.h"
+
+namespace sorel::game {
+namespace {
+
+using host::HostKey;
+
+constexpr int MOST_WINDOW_FRAMES = 20000;
+
+int HostKeyOf(Keys key) {
+    switch (key) {
+        case Keys::Select:
+            return HostKey::RETURN;
+        case Keys::Up:
+            return HostKey::UP;
+        case Keys::Down:
+            return HostKey::DOWN;
+        case Keys::Left:
+            return HostKey::LEFT;
+        case Keys::Right:
+            return HostKey::RIGHT;
+        default:
+            return HostKey::NONE;
+    }
+}
+
+}  // namespace
+
+RunningGame::RunningGame(Stop stop) {
+    host::Screen::headless = true;
+    setenv("LC_ALL", "en_US.UTF-8", 1);
+    if (!host::Clock::IsVirtual()) host::Clock::UseVirtual();
+    host::Loop::GetInstance().Start(main_);
+    if (stop == AT_TITLE) StepUntil([&] { return Top() == State().frmTitle_ && State().frmTitle_->IsAlive(); });
+}
+
+RunningGame::~RunningGame() { host::Loop::GetInstance().Finish(); }
+
+void RunningGame::Play(const PlayedIsland& island) {
+    SavePlayedIsland(island);
+    Continue(island.slot);
+}
+
+void RunningGame::Continue(int slot, bool automatic) {
+    State().LoadGame(slot, automatic);
+    FormManager::GetInstance().ChangeCurrentForm(State().frmGame_);
+    StepUntil([&] { return State().frmGame_->IsAlive() && State().frmGame_->draw_ > 0; });
+}
+
+void RunningGame::Step(int frames) { host::Loop::GetInstance().Step(frames); }
+
+void RunningGame::StepUntil(const std::function<bool()>& done, int mostFrames) {
+    for (int frame = 0; !done(); frame++) {
+        if (HasEnded()) throw InvalidOperationException("The game has ended while the test waited.");
+        if (frame == mostFrames) throw InvalidOperationException("The test waited in vain, at " + Top()->ToString());
+        Step();
+    }
+}
+
+void RunningGame::StepIsland(int frames) {
+    for (; frames > 0; frames--) {
+        PassWindows();
+        Step();
+    }
+    PassWindows();
+}
+
+void RunningGame::PassWindows() {
+    // The key goes to the canvas directly, so that it can't outlast the last window and reach the island.
+    StepUntil(
+        [&] {
+            if (IsOnIsland()) return true;
+            if (Top() && Top()->IsAlive()) Canvas::GetInstance().KeyClick(Keys::Select);
+            return false;
+        },
+        MOST_WINDOW_FRAMES);
+}
+
+void RunningGame::Press(Keys key) {
+    host::Input& input = host::Input::GetInstance();
+    const int hostKey = HostKeyOf(key);
+    if (hostKey == HostKey::NONE) {
+        Canvas::GetInstance().KeyClick(key);
+    } else {
+        input.KeyDown(hostKey);
+        input.KeyUp(hostKey);
+    }
+    Step(2);
+}
+
+void RunningGame::Tap(int x, int y) {
+    const GameView& view = GameView::GetInstance();
+    const float scale = view.GetScaleRatio() / 100;
+    host::Input& input = host::Input::GetInstance();
+    input.TouchDown(0, view.GetX() + x * scale, view.GetY() + y * scale);
+    Step(2);
+    input.TouchUp(0);
+    Step(3);
+}
+
+void RunningGame::SavePicture(const std::string& name) {
+    const char* const folder = std::getenv("SOREL_PICTURES");
+    if (folder == nullptr) return;
+    const std::filesystem::path file = std::filesystem::absolute(folder) / (name + ".png");
+    host::Files::Write(file, host::Screen::GetInstance().Capture()->EncodePng());
+}
+
+Ref<FormBase> RunningGame::Top() { return FormManager::GetInstance().GetTopForm(); }
+Ref<SubForm> RunningGame::TopScreen() { return Top().As<SubForm>(); }
+bool RunningGame::IsOnIsland() { return Top() == State().frmGame_; }
+bool RunningGame::HasEnded() { return main_.IsTermination() || host::Loop::GetInstance().IsQuitting(); }
+
+}  // namespace sorel::game

@@ -1,0 +1,182 @@
+#include <gtest/gtest.h>
+
+#include "ProgramStart.h"
+#include "Swallowed.h"
+#include "codec/ByteArrayOutputStream.h"
+#include "game/RunningGame.h"
+#include "game/island/people/Human.h"
+#include "game/screens/island/GameForm.h"
+#include "game/screens/shell/FormManager.h"
+#include "game/screens/start/BootForm.h"
+#include "game/screens/start/TitleForm.h"
+#include "game/subscreens/SubForm.h"
+#include "host/Files.h"
+#include "host/dialogs/Dialogs.h"
+#include "host/java/JavaTable.h"
+#include "storage/RecordStore.h"
+#include "storage/Storage.h"
+
+namespace sorel::game {
+namespace {
+
+int SystemInt(int place) { return AppData::GetInstance().sysSave_->ints[place]; }
+std::string SystemText(int place) { return AppData::GetInstance().sysSave_->strs[place]; }
+Bytes Record(int id) { return RecordStore::ReadRecord(RS_SYSTEM, id); }
+
+std::string FileOfRecord(int id) {
+    return Storage::Open(Storage::MEDIA_RECORDSTORE, true)->Folder() + "/" + RecordStore::GetFileName(RS_SYSTEM, id);
+}
+
+// What each inhabitant is doing, with all the counters of its script.
+std::string Inhabitants(const AppData& apdat) {
+    ByteArrayOutputStream os;
+    for (const Vector<Ref<Human>>& list : apdat.humans_) {
+        for (const Ref<Human>& human : list) human->Save(os);
+    }
+    return {os.View().begin(), os.View().end()};
+}
+
+TEST(Start, LeadsFromTheTitleToAnIslandThatSavesItselfAndIsContinued) {
+    const std::string atEight = AskOneStart([] {
+        RunningGame game;
+        AppData& apdat = game.State();
+        EXPECT_EQ(SystemInt(SYSSAVEI_BOOT_COUNT), 1);
+        for (const Keys key : {Keys::Select, Keys::Select, Keys::Select, Keys::Up, Keys::Select}) {
+            game.Step(10);
+            game.SavePicture("start-" + std::to_string(IApplication::TotalFrames()));
+            game.Press(key);
+        }
+        game.StepUntil([&] { return FormManager::GetInstance().GetDownForm() == apdat.frmGame_; }, 10);
+        EXPECT_EQ(game.GetPlayer().GetMoney(), 50);
+        EXPECT_EQ(game.GetPlayer().researchPoint_, (Array<int>{30, 30, 5}));
+        EXPECT_EQ(apdat.humans_[HUMAN_RESIDENT].Size(), 1);
+        EXPECT_EQ(apdat.humans_[HUMAN_ENEMY].Size(), 1);
+        EXPECT_EQ(apdat.GetSaveTime(), 1040700);
+        EXPECT_TRUE(Record(RSSYS_SAVE1).empty());
+        game.Step(60);
+        game.SavePicture("start-talk");
+
+        for (int step = 0; step < 300 && SystemInt(SYSSAVEI_SAVE1_DATE) == EMPTY_SLOT; step++) {
+            game.PassWindows();
+            game.Step();
+        }
+        game.SavePicture("start-island");
+        EXPECT_FALSE(Record(RSSYS_SAVE1).empty());
+        EXPECT_EQ(Record(RSSYS_AUTO1), Record(RSSYS_SAVE1));
+        EXPECT_EQ(SystemInt(SYSSAVEI_SAVE1_DATE), 1040800);
+        EXPECT_EQ(SystemInt(SYSSAVEI_SAVE2_DATE), EMPTY_SLOT);
+        return Inhabitants(apdat);
+    });
+
+    RunOneStart([&] {
+        RunningGame game;
+        AppData& apdat = game.State();
+        EXPECT_EQ(SystemInt(SYSSAVEI_BOOT_COUNT), 2);
+        EXPECT_EQ(SystemText(SYSSAVES_SAVE1_NAME), "Eversummer");
+        const Bytes saved = Record(RSSYS_SAVE1);
+        apdat.LoadGame(0, false);
+        EXPECT_EQ(Inhabitants(apdat), atEight);
+        apdat.SaveGame(false);
+        EXPECT_EQ(Record(RSSYS_SAVE1), saved);
+        apdat.DropGame();
+
+        for (int press = 0; press < 4; press++) {  // past the intro, start, the manual save, continue
+            game.Step(10);
+            game.SavePicture("continue-" + std::to_string(press));
+            game.Press(Keys::Select);
+        }
+        game.StepUntil([&] { return FormManager::GetInstance().GetDownForm() == apdat.frmGame_; }, 10);
+        EXPECT_EQ(apdat.GetSaveTime(), 1040800);
+        game.StepIsland(100);
+        EXPECT_EQ(apdat.GetSaveTime(), 1040820);
+    });
+}
+
+TEST(Start, ShowsItsProgressWhileItLoads) {
+    RunningGame game(RunningGame::AT_BOOT);
+    BootForm& boot = *game.State().frmBoot_;
+    game.StepUntil([&] { return boot.state_ == BootForm::STATE_LOAD && boot.loadCnt_ > 0; });
+    game.SavePicture("boot-load");
+    game.StepUntil([&] { return boot.state_ == BootForm::STATE_REGIST; });
+    game.SavePicture("boot-regist");
+    EXPECT_EQ(boot.loadCnt_, boot.loadMax_);
+}
+
+TEST(Start, ASecondBootDropsTheGameBeforeItReplacesTheTables) {
+    RunningGame game(PlayedIsland{.money = 700});
+    AppData& apdat = game.State();
+    FormManager::GetInstance().ChangeCurrentForm(apdat.frmBoot_);
+    game.StepUntil([&] { return game.Top() == apdat.frmTitle_; });
+    EXPECT_EQ(apdat.save_, nullptr);
+    EXPECT_EQ(apdat.player_, nullptr);
+    game.Continue();
+    game.StepIsland(20);
+    EXPECT_EQ(game.GetPlayer().GetMoney(), 700);
+}
+
+TEST(Start, ADamagedOrEmptySystemRecordDoesNotHideTheSaves) {
+    for (const bool empty : {false, true}) {
+        const std::string file = AskOneStart([] {
+            RunningGame game;
+            SavePlayedIsland({.slot = 1, .year = 3, .hour = 15, .minute = 25, .money = 1234});
+            return FileOfRecord(RSSYS_SYSSAVE);
+        });
+        Bytes damaged = *host::Files::Read(file);
+        damaged[40] ^= 1;
+        host::Files::Write(file, empty ? Bytes() : damaged);
+
+        RunOneStart([&] {
+            if (!empty) ExpectSwallowed("The system record is set aside");
+            RunningGame game;
+            EXPECT_EQ(SystemInt(SYSSAVEI_SAVE1_DATE), EMPTY_SLOT);
+            for (const bool automatic : {false, true}) {
+                EXPECT_EQ(SystemInt(SlotDate(1, automatic)), 3041520);
+                EXPECT_EQ(SystemText(SlotName(1, automatic)), "Eversummer");
+                EXPECT_EQ(SystemText(SlotMoney(1, automatic)), "1234");
+            }
+            EXPECT_EQ(game.State().save_, nullptr);
+        });
+        if (!empty) {
+            EXPECT_EQ(host::Files::Read(file + ".damaged"), damaged);
+        }
+    }
+}
+
+// The messages of the device's dialogs, which are all answered with OK.
+std::vector<std::string>& WatchDialogs() {
+    static std::vector<std::string> messages;
+    host::JavaTable::Set("varnu.android.plugin.Utility#showDialog", [](const host::JavaArguments& arguments) {
+        messages.push_back(arguments[2].As<std::string>());
+        return host::JavaValue(int{host::Dialogs::OK});
+    });
+    return messages;
+}
+
+TEST(Start, AnErrorInAFrameIsShownAndStandsInTheRecordAfterARestart) {
+    struct Failing : FormBase {
+        Failing() : FormBase(FORMID_DEBUG) {}
+        bool Update() override { throw InvalidOperationException("the coconut fell"); }
+        std::string ToString() override { return "Failing"; }
+    };
+    RunOneStart([] {
+        ExpectSwallowed("the coconut fell");
+        RunningGame game(PlayedIsland{});
+        const std::vector<std::string>& dialogs = WatchDialogs();
+        game.State().sysSave_->strs[SYSSAVES_ERROR] = std::string(1000, '.');
+        AppData::Push(MakeRef<Failing>());
+        game.StepUntil([&] { return game.HasEnded(); }, 10);
+        ASSERT_EQ(dialogs.size(), 1U);
+        EXPECT_TRUE(dialogs[0].starts_with("An error occurred.")) << dialogs[0];
+    });
+    RunOneStart([] {
+        RunningGame game;
+        const std::string errors = SystemText(SYSSAVES_ERROR);
+        EXPECT_EQ(errors.size(), 1024U);
+        EXPECT_NE(errors.find("the coconut fell:GameForm"), std::string::npos) << errors;
+        EXPECT_TRUE(errors.ends_with("\nFailing\n")) << errors;
+    });
+}
+
+}  // namespace
+
+}  // namespace sorel::game
