@@ -200,6 +200,7 @@ public:
     void Dispose();
 
     Position GetPosition() const;  // cut to whole pixels
+    Position GetCellCenter(int dx = 0, int dy = 0) const;  // of the cell it stands on, and some pixels aside
     Ref<MapChip> GetUnderChip() const;
     Ref<MapChip> GetHouseChip() const;  // null unless the building at its home cell houses it
     Ptr<Character> GetCharacter() const;
@@ -305,12 +306,15 @@ public:
 
     void ControlChar();
     void GoHome(bool atOnce = false);
+    int GetHomeState() const { return type_ == TYPE_ENEMY ? int{ENEMY_STATE_HOME} : int{STATE_HOME}; }
+    void MoveInto(MapChip& house);
     void DropPlans();  // work, script and balloon
     WorkSearch SetWorkPos();
     bool CheckBuildChip();  // true when it took a building site
     bool CheckWorkChip();   // true when the work cell is no longer what it was
     Ref<MapChip> GetWorkChip() const;
-    void SetWorkChip(const MapChip& chip);
+    void ClaimWorkChip(MapChip& chip);  // a building site or a shop, which no other worker may take
+    bool IsRoundDone() const;  // it has been at every cell around its home
     void ClearWork();
     void ClearWorkerSeb() { workerSeb_ = workerFrame_ = -1; }
     int GetWorkPow() const;

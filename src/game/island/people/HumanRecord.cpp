@@ -1,0 +1,119 @@
+#include <optional>
+
+@StreamUtil @Human @Player @AppData @Lib
+
+namespace sorel::game {
+namespace {
+
+using S = StreamUtil;
+
+Flag ReadFlag(InputStream& is) { return static_cast<Flag>(S::ReadByte(is)); }
+
+void SaveWorker(const Human& human, OutputStream& os) {
+    S::WriteShort(os, human.workX_);
+    S::WriteShort(os, human.workY_);
+    Lib::WriteByteDoubleArray(os, human.workArea_);
+    S::WriteByte(os, human.workMode_);
+    S::WriteInt(os, human.workerSeb_);
+    S::WriteInt(os, human.workerFrame_);
+    S::WriteInt(os, human.workChipModelID_);
+    Lib::WriteArray(os, human.workGetEffect_.empty() ? std::nullopt : std::optional(human.workGetEffect_));
+    S::WriteByte(os, human.mapMoveMode_);
+    S::WriteShort(os, human.shopHarvest_);
+    S::WriteByte(os, static_cast<int>(human.firstGetHouse_));
+    S::WriteByte(os, human.vehicleType_);
+}
+
+void LoadWorker(Human& human, InputStream& is) {
+    human.workX_ = S::ReadShort(is);
+    human.workY_ = S::ReadShort(is);
+    human.workArea_ = Lib::ReadByteDoubleArray(is);
+    human.workMode_ = S::ReadByte(is);
+    human.workerSeb_ = S::ReadInt(is);
+    human.workerFrame_ = S::ReadInt(is);
+    human.workChipModelID_ = S::ReadInt(is);
+    human.workGetEffect_ = Lib::ReadIntDoubleArray(is);
+    human.mapMoveMode_ = S::ReadByte(is);
+    human.shopHarvest_ = S::ReadShort(is);
+    human.firstGetHouse_ = ReadFlag(is);
+    human.vehicleType_ = S::ReadByte(is);
+}
+
+void SaveGuest(const Human& guest, OutputStream& os) {
+    S::WriteShort(os, guest.guestMoveCount_);
+    S::WriteInt(os, guest.guestVehicleModelID_);
+    S::WriteInt(os, guest.guestActHistory_.Size());
+    for (const Array<int16_t>& cell : guest.guestActHistory_) Lib::WriteShortArray(os, cell);
+    S::WriteShort(os, guest.visitModelID_);
+    S::WriteShort(os, guest.visitChipAx_);
+    S::WriteShort(os, guest.visitChipAy_);
+    S::WriteShort(os, guest.visitQueueIndex_);
+    S::WriteByte(os, guest.visitQueueDir_);
+}
+
+void LoadGuest(Human& guest, InputStream& is) {
+    guest.guestMoveCount_ = S::ReadShort(is);
+    guest.guestVehicleModelID_ = S::ReadInt(is);
+    for (int left = Lib::ReadCount(is); left > 0; left--) guest.guestActHistory_.Add(Lib::ReadShortArray(is));
+    guest.visitModelID_ = S::ReadShort(is);
+    guest.visitChipAx_ = S::ReadShort(is);
+    guest.visitChipAy_ = S::ReadShort(is);
+    guest.visitQueueIndex_ = S::ReadShort(is);
+    guest.visitQueueDir_ = S::ReadByte(is);
+}
+
+}  // namespace
+
+void Human::Save(OutputStream& os) const {
+    const Player& player = *AppData::GetInstance().player_;
+    S::WriteInt(os, id_);
+    S::WriteShort(os, characterIndex_);
+    S::WriteByte(os, type_);
+    for (const float value : {x_, y_, vx_, vy_}) S::WriteFloat(os, value);
+    S::WriteByte(os, dir_);
+    for (const int value : {frame_, flag_, drawH_, overwriteSeb_}) S::WriteInt(os, value);
+    S::WriteByte(os, static_cast<int>(hide_));
+    for (const int value : {hideCount_, state_, player.MapIndexOf(map_), moveState_, processStep_, fukidashiTime_,
+                            fukidashiTimeMax_, fukidashiNo_}) {
+        S::WriteInt(os, value);
+    }
+    script_.Save(os);
+    S::WriteInt(os, moveHP_);
+    S::WriteShort(os, homeX_);
+    S::WriteShort(os, homeY_);
+
+    if (type_ == TYPE_RESIDENT || type_ == TYPE_ENEMY) SaveWorker(*this, os);
+    if (type_ == TYPE_ENEMY) S::WriteInt(os, player.enemyBox_.IndexOf(enemyModel_));
+    if (type_ == TYPE_GUEST) SaveGuest(*this, os);
+}
+
+void Human::Load(InputStream& is) {
+    id_ = S::ReadInt(is);
+    characterIndex_ = S::ReadShort(is);
+    type_ = S::ReadByte(is);
+    for (float* value : {&x_, &y_, &vx_, &vy_}) *value = Lib::ReadFloat(is);
+    dir_ = S::ReadByte(is);
+    for (int* value : {&frame_, &flag_, &drawH_, &overwriteSeb_}) *value = S::ReadInt(is);
+    hide_ = ReadFlag(is);
+    for (int* value : {&hideCount_, &state_, &mapIndexTmp_, &moveState_, &processStep_, &fukidashiTime_,
+                       &fukidashiTimeMax_, &fukidashiNo_}) {
+        *value = S::ReadInt(is);
+    }
+    script_.Load(is);
+    moveHP_ = S::ReadInt(is);
+    homeX_ = S::ReadShort(is);
+    homeY_ = S::ReadShort(is);
+
+    if (type_ == TYPE_RESIDENT || type_ == TYPE_ENEMY) LoadWorker(*this, is);
+    if (type_ == TYPE_ENEMY) enemyModelIndexTmp_ = S::ReadInt(is);
+    if (type_ == TYPE_GUEST) LoadGuest(*this, is);
+    SetPosition(x_, y_, dir_);
+}
+
+void Human::DeserializeFinal() {
+    const Player& player = *AppData::GetInstance().player_;
+    if (enemyModelIndexTmp_ != -1) enemyModel_ = player.enemyBox_[enemyModelIndexTmp_];
+    if (mapIndexTmp_ != -1) map_ = player.map_[mapIndexTmp_];
+}
+
+}  // namespace sorel::game
