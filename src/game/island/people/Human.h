@@ -337,6 +337,7 @@ public:
     void DrawOpt(varnu::ui::Graphics& g, int ofX, int ofY);  // what floats above the scene
     std::array<int, 2> GetDrawInfo() const;                  // animation and frame
     bool Visible() const { return hide_ != YES && hideCount_ < 1; }
+    bool IsInView() const;  // visible, and on the map that is shown
     void SetFukidashi(int id, int time);
     void ClearFukidashi();
 

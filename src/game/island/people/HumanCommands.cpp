@@ -21,7 +21,7 @@ int GetGuestWalkCost(const Human& guest) {
 }
 
 void GiveUpWalking(Human& guest) {
-    ShowOnce(guest, EV_FIRST_GUEST_FAR, Talk::CHAR_TYPE_HUMAN, guest.characterIndex_);
+    ShowOnce(guest, EV_FIRST_GUEST_FAR, Talk::TYPE_CHARACTER, guest.characterIndex_);
     guest.SetFukidashi(guest.state_ == Human::GUEST_STATE_GO_VISIT ? BALLOON_MISEGA_TOOI : BALLOON_YADO_GA_TOOI, 40);
     guest.ReturnVisitQueue();
 }

@@ -107,7 +107,7 @@ void FollowToArea(Human& monster) {
     if (monster.processStep_ != 0 || monster.map_->id_ != player.searchIslandIndex_) return;
     const Ptr<Course> course = player.GetSearchCourse();
     if (!course) {
-        if (Config::DEBUG) Log::Info("err enemy=" + monster.enemyModel_->GetName());
+        if (Config::DEBUG) Log::Info("err enemy=" + monster.enemyModel_->name_);
         return monster.GoHome();
     }
     const auto [x, y] = monster.GetPosition();

@@ -168,7 +168,7 @@ Outcome FirstGetHouse(Human& human, int thisIndex) {
     human.firstGetHouse_ = YES;
     if (!IsMonster(human)) return DONE;
     const int event = FixEvent::liveHouseList[AppData::GetRandInt(FixEvent::liveHouseList.Length())];
-    AppData::GetInstance().eventList_[event].ExeEvent(Talk::CHAR_TYPE_MAP_ENEMY, thisIndex, "");
+    AppData::GetInstance().eventList_[event].ExeEvent(Talk::TYPE_RESIDENT_ENEMY, thisIndex, "");
     return DONE_FOR_NOW;
 }
 

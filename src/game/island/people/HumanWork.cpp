@@ -50,7 +50,7 @@ Ref<MapChip> GetCircleShop(const Human& human) {
 }
 
 int GetRipeHarvestID(const MapChip& chip) {
-    return chip.GetModel().harvestTable_[chip.building_->harvestIcon_][ChipModel::HARVEST_ID];
+    return chip.GetModel().harvest_[chip.building_->harvestIcon_][ChipModel::HARVEST_ID];
 }
 
 void CarryToShop(Human& human, const MapChip& field, MapChip& shop) {

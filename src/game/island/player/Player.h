@@ -80,6 +80,7 @@ public:
     // The places of a row of trophyEvent_.
     enum : int { TROPHY_EVENT_INDEX, TROPHY_EVENT_STEP, TROPHY_EVENT_FRAME };
 
+    static constexpr int BOOK_ROWS = 3;
     static constexpr int START_GOLD_NUM = 5;
     static constexpr int COIN_HISTORY_MAX_NUM = 65536;
     static constexpr int COIN_IN_GAME = 0;  // the source of medals that are earned or spent by playing
