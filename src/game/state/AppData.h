@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <span>
 #include <string>
@@ -541,9 +542,17 @@ public:
     void UpdataPopup();
     void DrawPopup(Graphics& g, int ofx, int ofy);
     static void DrawBalloon(Graphics& g, int type, int x, int y, int leftAdd = 0, int rightAdd = 0);
+    // With a room of that width on its right, which gets its edges in the balloon's coordinates: the tail is at 0, 0.
+    static void DrawBalloonWith(Graphics& g, int type, int x, int y, int width,
+        std::function<void(Graphics& g, int left, int right)> drawRoom);
     void DrawBalloonOld(Graphics& g, int type, int x, int y);
 
     // --- End of events, pop-ups and balloons ---
+
+    // --- The queues of guests ---
+
+    int GetVisitLastLineQueueIndex(int humanType, int xi, int yi) const;  // the last place at a cell; -1 for none
+    static XY GetVisitOrderPosition(int ax, int ay, int index, int dir);
 
 private:
     struct SoundEffect {

@@ -38,6 +38,8 @@ public:
     int GetAY() const { return address_ >> 8; }
     int GetDrawX() const;  // the top-left corner of the diamond's box, in map pixels
     int GetDrawY() const;
+    // Its centre on the ground, and some pixels aside.
+    std::array<int, 2> GetCenter(int dx = 0, int dy = 0) const { return {GetDrawX() + 30 + dx, GetDrawY() + 15 + dy}; }
     int GetDrawHeightY() const;  // lifted by its height
 
     int GetModelID() const;

@@ -4,7 +4,18 @@
 #include <climits>
 #include <cmath>
 
-@Config @Log @ResBody @ResEnemy @Map @Player @AppData @Character @ChipModel @Enemy @Seb @ResourceManager
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "game/ids/ResBody.h"
+#include "game/ids/ResEnemy.h"
+#include "game/island/map/Map.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Character.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Enemy.h"
+#include "graphics/sprite/Seb.h"
+#include "storage/ResourceManager.h"
 
 namespace sorel::game {
 namespace {

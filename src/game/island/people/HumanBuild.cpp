@@ -1,6 +1,17 @@
 #include <algorithm>
 
-@Balloons @Events @ResBody @Map @Human @HumanCommands @Player @AppData @ChipModel @Survival @FixEvent @SubForm
+#include "game/ids/Balloons.h"
+#include "game/ids/Events.h"
+#include "game/ids/ResBody.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Survival.h"
+#include "game/state/events/FixEvent.h"
+#include "game/subscreens/SubForm.h"
 
 namespace sorel::game::humans {
 namespace {

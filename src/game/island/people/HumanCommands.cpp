@@ -2,7 +2,18 @@
 
 #include <cstdlib>
 
-@Balloons @Events @ResBody @ResEnemy @Map @Human @Player @AppData @ChipModel @Talk @FixEvent @SubForm
+#include "game/ids/Balloons.h"
+#include "game/ids/Events.h"
+#include "game/ids/ResBody.h"
+#include "game/ids/ResEnemy.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Talk.h"
+#include "game/state/events/FixEvent.h"
+#include "game/subscreens/SubForm.h"
 
 namespace sorel::game::humans {
 namespace {

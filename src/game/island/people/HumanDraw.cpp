@@ -1,6 +1,21 @@
 #include <cstdlib>
 
-@Guard @ResBody @ResEnemy @Map @WorldMap @Human @HumanCommands @Player @AppData @Character @ChipModel @Enemy @Harvest @VehicleModel @WorldChipModel @Graphics
+#include "core/Guard.h"
+#include "game/ids/ResBody.h"
+#include "game/ids/ResEnemy.h"
+#include "game/island/map/Map.h"
+#include "game/island/map/WorldMap.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Character.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Enemy.h"
+#include "game/state/data/Harvest.h"
+#include "game/state/data/VehicleModel.h"
+#include "game/state/data/WorldChipModel.h"
+#include "graphics/Graphics.h"
 
 namespace sorel::game {
 namespace {
@@ -97,7 +112,7 @@ bool Human::IsInView() const { return Visible() && map_ && map_ == AppData::GetI
 void Human::RegistZSort(int index, int ofX, int ofY) {
     if (!IsInView() || type_ < 0 || type_ >= TYPE_END) return;
     paint_ = {ofX + drawX_, ofY + drawY_ - drawH_ / HEIGHT_UNIT};
-    AppData::GetInstance().InsertGameObject(ZLIST_MAIN, type_ == TYPE_ENEMY ? GOBJTYPE_ENEMY : GOBJTYPE_HUMAN, index,
+    AppData::GetInstance().InsertGameObject(ZLIST_NORMAL, type_ == TYPE_ENEMY ? GOBJTYPE_ENEMY : GOBJTYPE_HUMAN, index,
                                             ofY + drawY_ + riseHeight_, type_, dir_, paint_[0], paint_[1]);
 }
 

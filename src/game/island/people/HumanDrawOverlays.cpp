@@ -1,4 +1,18 @@
-@Graph @Guard @Balloons @ResCom @ResEffect @Map @Human @HumanCommands @AppData @ChipModel @Enemy @Harvest @Survival @Graphics @RectangleF @ResourceManager
+#include "base/math/Graph.h"
+#include "core/Guard.h"
+#include "game/ids/Balloons.h"
+#include "game/ids/ResCom.h"
+#include "game/ids/ResEffect.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
+#include "game/state/AppData.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Enemy.h"
+#include "game/state/data/Harvest.h"
+#include "game/state/data/Survival.h"
+#include "graphics/Graphics.h"
+#include "storage/ResourceManager.h"
 
 // What floats above an inhabitant: gauges, harvest icons and balloons. x, y is always the point between its feet.
 namespace sorel::game {

@@ -1,4 +1,6 @@
-@Graph @Human @HumanCommands
+#include "base/math/Graph.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
 
 namespace sorel::game::humans {
 namespace {

@@ -1,6 +1,17 @@
 #include <cstdlib>
 
-@Events @ResBody @ResEffect @ResEnemy @Map @Human @HumanCommands @Player @AppData @Character @ChipModel @Survival
+#include "game/ids/Events.h"
+#include "game/ids/ResBody.h"
+#include "game/ids/ResEffect.h"
+#include "game/ids/ResEnemy.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Character.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Survival.h"
 
 namespace sorel::game::humans {
 namespace {

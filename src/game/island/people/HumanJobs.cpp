@@ -1,4 +1,15 @@
-@Config @Log @Balloons @Events @Map @Human @HumanCommands @Player @AppData @Course @Enemy @Survival
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "game/ids/Balloons.h"
+#include "game/ids/Events.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Course.h"
+#include "game/state/data/Enemy.h"
+#include "game/state/data/Survival.h"
 
 // What residents and monsters decide when their script has run out: work while rested, go home when tired, and follow
 // the player on a trip.

@@ -1,4 +1,12 @@
-@Balloons @Map @Human @HumanCommands @Player @AppData @Harvest @VehicleModel @Graphics
+#include "game/ids/Balloons.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Harvest.h"
+#include "game/state/data/VehicleModel.h"
+#include "graphics/Graphics.h"
 
 // The commands of guests: queueing, staying and paying.
 namespace sorel::game {

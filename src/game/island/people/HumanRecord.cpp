@@ -1,6 +1,10 @@
 #include <optional>
 
-@StreamUtil @Human @Player @AppData @Lib
+#include "codec/StreamUtil.h"
+#include "game/island/people/Human.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/lib/Lib.h"
 
 namespace sorel::game {
 namespace {

@@ -1,4 +1,10 @@
-@Balloons @ResBody @Human @HumanCommands @Player @AppData @Survival
+#include "game/ids/Balloons.h"
+#include "game/ids/ResBody.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Survival.h"
 
 namespace sorel::game::humans {
 namespace {

@@ -1,6 +1,19 @@
 #include <algorithm>
 
-@Balloons @Events @ResBody @ResEnemy @Map @Human @HumanCommands @Player @AppData @ChipModel @Enemy @Survival @Talk @FixEvent
+#include "game/ids/Balloons.h"
+#include "game/ids/Events.h"
+#include "game/ids/ResBody.h"
+#include "game/ids/ResEnemy.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Enemy.h"
+#include "game/state/data/Survival.h"
+#include "game/state/data/Talk.h"
+#include "game/state/events/FixEvent.h"
 
 namespace sorel::game::humans {
 namespace {

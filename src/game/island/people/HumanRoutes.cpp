@@ -2,7 +2,12 @@
 #include <cstdlib>
 #include <vector>
 
-@VarnuMath @Swallow @Map @WorldMap @Human @AppData
+#include "base/math/VarnuMath.h"
+#include "core/Swallow.h"
+#include "game/island/map/Map.h"
+#include "game/island/map/WorldMap.h"
+#include "game/island/people/Human.h"
+#include "game/state/AppData.h"
 
 namespace sorel::game {
 namespace {

@@ -1,4 +1,5 @@
-@Human @HumanCommands
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
 
 namespace sorel::game {
 namespace {

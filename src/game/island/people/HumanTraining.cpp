@@ -1,4 +1,11 @@
-@ResEffect @ResEnemy @Map @Human @HumanCommands @Player @AppData @Enemy
+#include "game/ids/ResEffect.h"
+#include "game/ids/ResEnemy.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Enemy.h"
 
 namespace sorel::game::humans {
 namespace {

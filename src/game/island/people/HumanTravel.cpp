@@ -1,4 +1,18 @@
-@Log @VarnuMath @Map @WorldMap @Human @HumanCommands @Player @AppData @Area @ChipModel @Course @Island @Survival @SubForm @Language
+#include "base/math/VarnuMath.h"
+#include "base/runtime/Log.h"
+#include "game/island/map/Map.h"
+#include "game/island/map/WorldMap.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Area.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Course.h"
+#include "game/state/data/Island.h"
+#include "game/state/data/Survival.h"
+#include "game/subscreens/SubForm.h"
+#include "text/language/Language.h"
 
 namespace sorel::game::humans {
 namespace {

@@ -1,7 +1,12 @@
 #include <algorithm>
 #include <cmath>
 
-@VarnuMath @Map @Human @Player @AppData @ChipModel
+#include "base/math/VarnuMath.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/ChipModel.h"
 
 namespace sorel::game {
 namespace {

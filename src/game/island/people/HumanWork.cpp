@@ -1,6 +1,15 @@
 #include <algorithm>
 
-@Config @Log @Map @Human @HumanCommands @Player @AppData @ChipModel @Harvest @Survival
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Harvest.h"
+#include "game/state/data/Survival.h"
 
 namespace sorel::game::humans {
 namespace {

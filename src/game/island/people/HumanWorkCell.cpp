@@ -1,6 +1,13 @@
 #include <algorithm>
 
-@Map @Human @HumanCommands @Player @AppData @Character @ChipModel @Enemy
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Character.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Enemy.h"
 
 namespace sorel::game {
 namespace {

@@ -1,6 +1,20 @@
 #include "game/island/player/Player.h"
 
-@Config @ClockTime @Events @Map @Human @AppData @Character @Island @Research @Trophy @FixEvent @SubForm @Seb @ResourceManager @Language
+#include "base/runtime/ClockTime.h"
+#include "base/runtime/Config.h"
+#include "game/ids/Events.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Character.h"
+#include "game/state/data/Island.h"
+#include "game/state/data/Research.h"
+#include "game/state/data/Trophy.h"
+#include "game/state/events/FixEvent.h"
+#include "game/subscreens/SubForm.h"
+#include "graphics/sprite/Seb.h"
+#include "storage/ResourceManager.h"
+#include "text/language/Language.h"
 
 namespace sorel::game {
 namespace {

@@ -1,4 +1,8 @@
-@SearchCourse @Player @AppData @Enemy @Survival
+#include "game/battle/exploration/SearchCourse.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Enemy.h"
+#include "game/state/data/Survival.h"
 
 namespace sorel::game {
 namespace {

@@ -1,4 +1,14 @@
-@Graph @VarnuMath @ResGame @WorldMap @Player @AppData @WorldChipModel @SubForm @Seb @ResourceManager @Language
+#include "base/math/Graph.h"
+#include "base/math/VarnuMath.h"
+#include "game/ids/ResGame.h"
+#include "game/island/map/WorldMap.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/WorldChipModel.h"
+#include "game/subscreens/SubForm.h"
+#include "graphics/sprite/Seb.h"
+#include "storage/ResourceManager.h"
+#include "text/language/Language.h"
 
 namespace sorel::game {
 namespace {

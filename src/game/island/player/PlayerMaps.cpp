@@ -1,4 +1,11 @@
-@Map @WorldMap @Human @Player @GameForm @AppData @ChipModel @Island
+#include "game/island/map/Map.h"
+#include "game/island/map/WorldMap.h"
+#include "game/island/people/Human.h"
+#include "game/island/player/Player.h"
+#include "game/screens/island/GameForm.h"
+#include "game/state/AppData.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Island.h"
 
 namespace sorel::game {
 namespace {

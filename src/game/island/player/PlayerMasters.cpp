@@ -1,4 +1,8 @@
-@Events @Player @AppData @Enemy @FixEvent
+#include "game/ids/Events.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Enemy.h"
+#include "game/state/events/FixEvent.h"
 
 namespace sorel::game {
 namespace {

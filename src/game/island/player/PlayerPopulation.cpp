@@ -1,4 +1,11 @@
-@Swallow @Map @Human @Player @GameForm @AppData @ChipModel @Enemy
+#include "core/Swallow.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/player/Player.h"
+#include "game/screens/island/GameForm.h"
+#include "game/state/AppData.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Enemy.h"
 
 namespace sorel::game {
 namespace {

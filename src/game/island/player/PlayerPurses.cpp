@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <cstdlib>
 
-@ClockTime @Player @AppData
+#include "base/runtime/ClockTime.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
 
 namespace sorel::game {
 namespace {

@@ -1,4 +1,16 @@
-@Config @Log @StreamUtil @BattleForm @SearchCourse @Map @Human @Vehicle @Player @AppData @Enemy @DelayEvent @Lib
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
+#include "codec/StreamUtil.h"
+#include "game/battle/BattleForm.h"
+#include "game/battle/exploration/SearchCourse.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/people/Vehicle.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Enemy.h"
+#include "game/state/events/DelayEvent.h"
+#include "game/state/lib/Lib.h"
 
 namespace sorel::game {
 namespace {

@@ -1,6 +1,16 @@
 #include <cstdlib>
 
-@Graph @Swallow @BattleForm @SearchCourse @Map @Human @Player @AppData @Area @Course @Survival
+#include "base/math/Graph.h"
+#include "core/Swallow.h"
+#include "game/battle/BattleForm.h"
+#include "game/battle/exploration/SearchCourse.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Area.h"
+#include "game/state/data/Course.h"
+#include "game/state/data/Survival.h"
 
 namespace sorel::game {
 namespace {

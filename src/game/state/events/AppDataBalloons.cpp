@@ -28,15 +28,29 @@ Balloon& BalloonOf(int type) {
     return *entry.balloon;
 }
 
+void DrawUnclipped(Graphics& g, Balloon& balloon, int x, int y) {
+    g.PushImageClip(NAN, NAN, NAN, NAN);
+    const Guard pop([&] { g.PopImageClip(); });
+    balloon.Draw(g, x, y);
+}
+
 }  // namespace
 
 void AppData::DrawBalloon(Graphics& g, int type, int x, int y, int leftAdd, int rightAdd) {
-    g.PushImageClip(NAN, NAN, NAN, NAN);
-    const Guard pop([&] { g.PopImageClip(); });
     Balloon& balloon = BalloonOf(type);
     const bool room = leftAdd > 0 || rightAdd > 0;
     balloon.SetSpace(room ? leftAdd : 0, room ? rightAdd : 0, 0, 0);
-    balloon.Draw(g, x, y);
+    DrawUnclipped(g, balloon, x, y);
+}
+
+void AppData::DrawBalloonWith(Graphics& g, int type, int x, int y, int width,
+                              std::function<void(Graphics& g, int left, int right)> drawRoom) {
+    Balloon& balloon = BalloonOf(type);
+    balloon.SetSpace(0, width, 0, 0,
+                     [drawRoom = std::move(drawRoom)](Graphics& to, float, const RectangleF&, const RectangleF& room) {
+                         drawRoom(to, ToInt(room.left), ToInt(room.right));
+                     });
+    DrawUnclipped(g, balloon, x, y);
 }
 
 void AppData::DrawBalloonOld(Graphics& g, int type, int x, int y) {

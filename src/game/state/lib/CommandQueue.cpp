@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "base/Config.h"
-#include "base/Log.h"
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
 #include "codec/StreamUtil.h"
 #include "game/state/lib/Lib.h"
 
