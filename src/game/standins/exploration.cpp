@@ -3,6 +3,17 @@
 
 namespace sorel::game {
 
+NOT_YET SearchCourse::SearchCourse(const Ref<Course>& course) : course_(course) {}
+NOT_YET void SearchCourse::StartSearch() {}
+NOT_YET void SearchCourse::ReStart() {}
+NOT_YET bool SearchCourse::ProSearch() { return false; }
+NOT_YET bool SearchCourse::HasEvents() const { return false; }
+NOT_YET bool SearchCourse::IsForceEnd() const { return false; }
+NOT_YET void SearchCourse::DrawSearch(Graphics&, int, int, int, int, bool) {}
+NOT_YET void SearchCourse::Dispose() {}
+NOT_YET void SearchCourse::Save(OutputStream&) const {}
+NOT_YET Ref<SearchCourse> SearchCourse::Load(InputStream&) { return nullptr; }
+
 NOT_YET void SearchCourse::AddCommandEmotion(int) {}
 NOT_YET void SearchCourse::AddCommandWait(int) {}
 NOT_YET void SearchCourse::AddCommandSearchBattle() {}

@@ -544,7 +544,7 @@ public:
     static void DrawBalloon(Graphics& g, int type, int x, int y, int leftAdd = 0, int rightAdd = 0);
     // With a room of that width on its right, which gets its edges in the balloon's coordinates: the tail is at 0, 0.
     static void DrawBalloonWith(Graphics& g, int type, int x, int y, int width,
-        std::function<void(Graphics& g, int left, int right)> drawRoom);
+                                std::function<void(Graphics& g, int left, int right)> drawRoom);
     void DrawBalloonOld(Graphics& g, int type, int x, int y);
 
     // --- End of events, pop-ups and balloons ---

@@ -1,8 +1,14 @@
 #pragma once
 
 #include <optional>
+#include "codec/InputStream.h"
+#include "codec/OutputStream.h"
 #include "core/Array.h"
 #include "core/Ref.h"
+
+namespace sorel::varnu::ui {
+class Graphics;
+}
 
 namespace sorel::game {
 
@@ -11,6 +17,29 @@ class Course;
 // One exploration: the party's walk along a course.
 class SearchCourse {
 public:
+    enum : int {
+        ACHIEVE_FIRST_CLEAR,
+        ACHIEVE_TAMED,
+        ACHIEVE_CASKET,
+        ACHIEVE_ROCK,
+        ACHIEVE_TREE,
+        ACHIEVE_GRASS,
+        ACHIEVE_EVENT
+    };
+
+    explicit SearchCourse(const Ref<Course>& course = nullptr);
+
+    // What the player calls.
+    void StartSearch();
+    void ReStart();
+    bool ProSearch();        // true in the step in which the run has ended
+    bool HasEvents() const;  // it has begun, and some are left
+    bool IsForceEnd() const;
+    void DrawSearch(varnu::ui::Graphics& g, int ofx, int ofy, int areaW, int areaH, bool isBattle);
+    void Dispose();
+    void Save(OutputStream& os) const;
+    static Ref<SearchCourse> Load(InputStream& is);
+
     // What the scripts of search events queue.
     void AddCommandEmotion(int type);
     void AddCommandWait(int wait);

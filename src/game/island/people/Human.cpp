@@ -118,7 +118,8 @@ void Human::Control(int /*index*/) {
             ControlChar();
         }
     } catch (const std::exception&) {
-        if (Config::DEBUG) Log::Info("control err : type=" + std::to_string(type_) + " state=" + std::to_string(state_));
+        if (Config::DEBUG)
+            Log::Info("control err : type=" + std::to_string(type_) + " state=" + std::to_string(state_));
         throw;
     }
 }
@@ -205,7 +206,8 @@ bool Human::CheckOnSea() const {
 }
 
 int Human::GetMoveHPMax() const {
-    if (type_ == TYPE_GUEST) return GetCharacter()->workPowDef_ < 1 ? DEFAULT_GUEST_STAMINA : GetCharacter()->workPowDef_;
+    if (type_ == TYPE_GUEST)
+        return GetCharacter()->workPowDef_ < 1 ? DEFAULT_GUEST_STAMINA : GetCharacter()->workPowDef_;
     // Every resident is as strong as the player character.
     int max = type_ == TYPE_ENEMY ? enemyModel_->GetParam(Enemy::PARAM_WORK_HP_MAX)
                                   : AppData::GetInstance().player_->GetCharacter()->workPowDef_;

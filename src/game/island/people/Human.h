@@ -199,7 +199,7 @@ public:
     void SetMap(const Ref<Map>& map) { map_ = map; }
     void Dispose();
 
-    Position GetPosition() const;  // cut to whole pixels
+    Position GetPosition() const;                          // cut to whole pixels
     Position GetCellCenter(int dx = 0, int dy = 0) const;  // of the cell it stands on, and some pixels aside
     Ref<MapChip> GetUnderChip() const;
     Ref<MapChip> GetHouseChip() const;  // null unless the building at its home cell houses it
@@ -314,7 +314,7 @@ public:
     bool CheckWorkChip();   // true when the work cell is no longer what it was
     Ref<MapChip> GetWorkChip() const;
     void ClaimWorkChip(MapChip& chip);  // a building site or a shop, which no other worker may take
-    bool IsRoundDone() const;  // it has been at every cell around its home
+    bool IsRoundDone() const;           // it has been at every cell around its home
     void ClearWork();
     void ClearWorkerSeb() { workerSeb_ = workerFrame_ = -1; }
     int GetWorkPow() const;

@@ -32,11 +32,21 @@ void OpenFeature(const ChipModel& model) {
         if (apdat.StartEvent(event)) player.EventFlagOn(flag);
     };
     switch (model.type_) {
-        case ChipModel::TYPE_ENEMY_HOUSE: apdat.StartEvent(EV_BUILD_ENEMY_HOUSE); break;
-        case ChipModel::TYPE_RESEARCH: openWith(EV_BUILD_RESEARCH_HOUSE, Player::FLAG_RESEARCH_OK); break;
-        case ChipModel::TYPE_GACHA_SHOP: openWith(EV_BUILD_GACHA_SHOP, Player::FLAG_GACHA_OK); break;
-        case ChipModel::TYPE_GOLD_SHOP: openWith(EV_BUILD_GOLD_SHOP, Player::FLAG_GOLD_SHOP_OK); break;
-        case ChipModel::TYPE_DOJO: player.EventFlagOn(Player::FLAG_MASTER_OK); break;
+        case ChipModel::TYPE_ENEMY_HOUSE:
+            apdat.StartEvent(EV_BUILD_ENEMY_HOUSE);
+            break;
+        case ChipModel::TYPE_RESEARCH:
+            openWith(EV_BUILD_RESEARCH_HOUSE, Player::FLAG_RESEARCH_OK);
+            break;
+        case ChipModel::TYPE_GACHA_SHOP:
+            openWith(EV_BUILD_GACHA_SHOP, Player::FLAG_GACHA_OK);
+            break;
+        case ChipModel::TYPE_GOLD_SHOP:
+            openWith(EV_BUILD_GOLD_SHOP, Player::FLAG_GOLD_SHOP_OK);
+            break;
+        case ChipModel::TYPE_DOJO:
+            player.EventFlagOn(Player::FLAG_MASTER_OK);
+            break;
         case ChipModel::TYPE_ITEM_SHOP:
             if (apdat.CheckEvent(EV_BUILD_ITEM_SHOP)) break;
             player.EventFlagOn(Player::FLAG_ITEM_SHOP_OK);
@@ -57,7 +67,8 @@ void ShowNeighbourGains(Map& map, const ChipModel& model) {
         for (int param = 0; param < ChipModel::PARAM_END; param++) {
             const int change = changes[i].change[param];
             if (change == 0) continue;
-            apdat.AddSetChipEffect(param, change, chip.GetDrawX() + Map::STEP_X, chip.GetDrawHeightY() + Map::STEP_Y, delay);
+            apdat.AddSetChipEffect(param, change, chip.GetDrawX() + Map::STEP_X, chip.GetDrawHeightY() + Map::STEP_Y,
+                                   delay);
             delay += 50;
         }
     }

@@ -23,10 +23,11 @@ Outcome State(Human& human, Command& command);
 Outcome Wait(Human& human, Command& command);
 Outcome Animation(Human& human, Command& command);
 Outcome KyoroKyoro(Human& human, Command& command);
-void PlayLoop(Human& human, int seb);  // the next frame of an animation in place of the walk
+void PlayLoop(Human& human, int seb);                          // the next frame of an animation in place of the walk
 std::array<int, 2> GetLookSeb(const Human& human, int steps);  // animation and frame of looking around
 // The first time only: the camera goes to the inhabitant, and the event tells what is going on.
-void ShowOnce(Human& human, int event, int charType = DelayEvent::NO_SPEAKER, int charIndex = 0, const std::string& rep = {});
+void ShowOnce(Human& human, int event, int charType = DelayEvent::NO_SPEAKER, int charIndex = 0,
+              const std::string& rep = {});
 
 // HumanTravel.cpp
 Outcome GoPort(Human& human);
@@ -49,7 +50,7 @@ Outcome VarnuManFloatToMove(Human& human, Command& command);
 
 // HumanWork.cpp
 inline constexpr int WORK_TIME = 50;  // steps at one cell; for building only its being even counts
-void Toil(Human& human, int time);  // an even time costs stamina
+void Toil(Human& human, int time);    // an even time costs stamina
 Outcome Work(Human& human, Command& command);
 Outcome HarvestAllEndCheck(Human& human);
 Outcome WorkChipFrameReset(Human& human);
@@ -120,8 +121,8 @@ Outcome VisitHotel(Human& human, Command& command);
 Outcome AddMoney(Human& human, Command& command);
 Outcome AddHarvestMoney(Human& human, Command& command);
 
-inline constexpr int EDGING = 80;           // of every eased movement of an inhabitant
-inline constexpr int WORK_OFFSET_X = 16;    // a worker stands this far right of the cell's centre
+inline constexpr int EDGING = 80;            // of every eased movement of an inhabitant
+inline constexpr int WORK_OFFSET_X = 16;     // a worker stands this far right of the cell's centre
 inline constexpr int UNTIL_CLEARED = 30000;  // the time of a balloon that lasts as long as its command
 
 }  // namespace humans

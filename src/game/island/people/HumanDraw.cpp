@@ -41,10 +41,11 @@ bool IsOnRaft(const Human& human) {
 
 bool IsIndoors(const Human& human) {
     const int code = human.script_.HeadCode();
-    const bool stays = human.type_ == Human::TYPE_GUEST
-                           ? code == Human::SCR_VISIT_ACTION || code == Human::SCR_VISIT_HOTEL
-                           : code == Human::SCR_REST_HOUSE || code == Human::SCR_ENEMY_REST_HEAL ||
-                                 (code == Human::SCR_DOJO && human.script_[0][DojoCommand::STEP] == DojoCommand::TRAINING);
+    const bool stays =
+        human.type_ == Human::TYPE_GUEST
+            ? code == Human::SCR_VISIT_ACTION || code == Human::SCR_VISIT_HOTEL
+            : code == Human::SCR_REST_HOUSE || code == Human::SCR_ENEMY_REST_HEAL ||
+                  (code == Human::SCR_DOJO && human.script_[0][DojoCommand::STEP] == DojoCommand::TRAINING);
     if (!stays) return false;
     const Ref<MapChip> chip = human.GetUnderChip();
     return chip && chip->GetModel().inHide_ == YES;
@@ -92,8 +93,8 @@ void DrawOnVarnuMan(Graphics& g, Human& human, int x, int y) {
 void DrawCarried(Graphics& g, const Human& human, int x, int y, int seb) {
     const bool leftwards = human.dir_ == Human::DIR_LEFT || human.dir_ == Human::DIR_DOWN;
     const bool passes = seb == RESBODY_SEB_PASS;
-    AppData::GetInstance().harvestList_[human.shopHarvest_].DrawCenterIcon(g, x + (leftwards ? -6 : 6) - (passes ? 4 : 0),
-                                                                           y - (passes ? 6 : 4));
+    AppData::GetInstance().harvestList_[human.shopHarvest_].DrawCenterIcon(
+        g, x + (leftwards ? -6 : 6) - (passes ? 4 : 0), y - (passes ? 6 : 4));
 }
 
 void DrawPerson(Graphics& g, const Human& human, int x, int y) {
@@ -125,7 +126,8 @@ std::array<int, 2> Human::GetDrawInfo() const {
 }
 
 void Human::Draw(Graphics& g, int px, int py) {
-    if (vehicleType_ == VEHICLE_TYPE_BALLOON && IsBalloonFlight(script_.HeadCode())) return DrawInBalloon(g, *this, px, py);
+    if (vehicleType_ == VEHICLE_TYPE_BALLOON && IsBalloonFlight(script_.HeadCode()))
+        return DrawInBalloon(g, *this, px, py);
     if (vehicleType_ == VEHICLE_TYPE_VARNUMAN) return DrawOnVarnuMan(g, *this, px, py);
     if (IsIndoors(*this)) return;
     if (type_ != TYPE_ENEMY) return DrawPerson(g, *this, px, py);

@@ -111,9 +111,8 @@ void DrawTraining(Graphics& g, const Command& command, int x, int y) {
         DrawSweat(g, x, y - 20, steps);
     } else if (command[C::STEP] == C::SHOWING_EXP) {
         const int width = AppData::GetNumWidth(exp) * 10 + 9;
-        AppData::DrawBalloonWith(g, BALLOON_KEIKENTI, x, y - HEAD_HEIGHT, width, [=](Graphics& to, int left, int) {
-            DrawExperience(to, left, width, exp, steps);
-        });
+        AppData::DrawBalloonWith(g, BALLOON_KEIKENTI, x, y - HEAD_HEIGHT, width,
+                                 [=](Graphics& to, int left, int) { DrawExperience(to, left, width, exp, steps); });
     } else if (const int t = steps * 204; command[C::STEP] == C::LEVEL_UP && t <= CURVE_END) {
         const int jump = Graph::Bezier(0, 0, 0, -30, 0, -10, t)[1];
         AppData::GetInstance().resCom_->DrawSeb(g, x - 24, y + jump - 20, RESCOM_SEB_LEVELUP, 0);
@@ -131,24 +130,31 @@ void DrawDelivery(Graphics& g, const Command& command, const MapChip& shop, int 
         apdat.resCom_->DrawSeb(to, right - 18, -16, RESCOM_SEB_NUM_BLUE, FRAME_NUM_PLUS);
         apdat.DrawNumImage(to, RESCOM_SEB_NUM_BLUE, 1, right - 8, -17);
     };
-    AppData::DrawBalloonWith(g, BALLOON_MEIBUTU, ofX + shop.GetDrawX() + Map::STEP_X, ofY + shop.GetDrawHeightY() - 10, 36,
-                             drawGoods);
+    AppData::DrawBalloonWith(g, BALLOON_MEIBUTU, ofX + shop.GetDrawX() + Map::STEP_X, ofY + shop.GetDrawHeightY() - 10,
+                             36, drawGoods);
 }
 
 void DrawCommand(Graphics& g, const Human& human, int x, int y, int ofX, int ofY) {
     const Command& command = human.script_[0];
     switch (command[0]) {
-        case Human::SCR_ENEMY_REST_HEAL: return DrawHealing(g, human, command, x, y);
-        case Human::SCR_REPAIR_SURVIVAL: return DrawRepair(g, command, x, y);
-        case Human::SCR_DOJO: return DrawTraining(g, command, x, y);
+        case Human::SCR_ENEMY_REST_HEAL:
+            return DrawHealing(g, human, command, x, y);
+        case Human::SCR_REPAIR_SURVIVAL:
+            return DrawRepair(g, command, x, y);
+        case Human::SCR_DOJO:
+            return DrawTraining(g, command, x, y);
     }
     const Ref<MapChip> chip = human.GetWorkChip();
     if (!chip) return;
     switch (command[0]) {
-        case Human::SCR_FIND_HARVEST_ICON: return DrawHarvestFound(g, command, *chip, x, y);
-        case Human::SCR_PLACE_ANIME: return DrawHarvestPicked(g, command, *chip, x, y);
-        case Human::SCR_BUILD: return DrawBuilding(g, command, *chip, x, y);
-        case Human::SCR_CARRY_HARVEST: return DrawDelivery(g, command, *chip, ofX, ofY);
+        case Human::SCR_FIND_HARVEST_ICON:
+            return DrawHarvestFound(g, command, *chip, x, y);
+        case Human::SCR_PLACE_ANIME:
+            return DrawHarvestPicked(g, command, *chip, x, y);
+        case Human::SCR_BUILD:
+            return DrawBuilding(g, command, *chip, x, y);
+        case Human::SCR_CARRY_HARVEST:
+            return DrawDelivery(g, command, *chip, ofX, ofY);
     }
 }
 

@@ -41,11 +41,13 @@ Outcome VarnuManFloatToMove(Human& human, Command& command) {
 
 Outcome MapMoveBalloon(Human& human, Command& command) {
     switch (command[Flight::STEP]) {
-        case RISING: return Rise(command, GetLiftTime(human));
+        case RISING:
+            return Rise(command, GetLiftTime(human));
         case FLYING:
             if (human.Move({command[Flight::X], command[Flight::Y]})) NextStep(command);
             return WAITS;
-        default: return Lift(command, Flight::CRUISING_HEIGHT, 0, GetLiftTime(human)) ? DONE : WAITS;
+        default:
+            return Lift(command, Flight::CRUISING_HEIGHT, 0, GetLiftTime(human)) ? DONE : WAITS;
     }
 }
 

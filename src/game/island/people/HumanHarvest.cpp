@@ -106,7 +106,8 @@ Outcome PlaceAnime(Human& human, Command& command) {
             command[C::STEP] = C::SPARKLING;
             command[C::COUNTER] = 0;
             return WAITS;
-        default: return PlayEffect(command[C::COUNTER], RESEFFECT_SEB_GET_EFFECT) ? DONE : WAITS;
+        default:
+            return PlayEffect(command[C::COUNTER], RESEFFECT_SEB_GET_EFFECT) ? DONE : WAITS;
     }
 }
 
@@ -165,7 +166,8 @@ Outcome CarryHarvest(Human& human, Command& command) {
             command[C::STEP] = C::SHOWING;
             command[C::COUNTER] = 0;
             return WAITS;
-        default: return StockShop(human, command, *shop);
+        default:
+            return StockShop(human, command, *shop);
     }
 }
 

@@ -129,7 +129,8 @@ void FollowToArea(Human& monster) {
 
 void ControlResident(Human& human) {
     switch (human.state_) {
-        case Human::STATE_HOME: return PlanResidentAtHome(human);
+        case Human::STATE_HOME:
+            return PlanResidentAtHome(human);
         case Human::STATE_WORK:
             human.workMode_ = Human::WORK_MODE_NORMAL;
             if (!human.CheckBuildChip()) ContinueWork(human);
@@ -145,15 +146,20 @@ void ControlResident(Human& human) {
             if (human.processStep_ == 0) human.AddCommandGoArea();
             if (human.processStep_ == 1) GetPlayer().state_ = Player::STATE_SEARCH;
             return;
-        case Human::STATE_SEARCH_ISLAND: GetPlayer().state_ = Player::STATE_NORMAL; return;
+        case Human::STATE_SEARCH_ISLAND:
+            GetPlayer().state_ = Player::STATE_NORMAL;
+            return;
     }
 }
 
 void ControlMonster(Human& human) {
     switch (human.state_) {
-        case Human::ENEMY_STATE_HOME: return PlanMonsterAtHome(human);
-        case Human::ENEMY_STATE_WORK: return ContinueWork(human);
-        case Human::ENEMY_STATE_GO_AREA: return FollowToArea(human);
+        case Human::ENEMY_STATE_HOME:
+            return PlanMonsterAtHome(human);
+        case Human::ENEMY_STATE_WORK:
+            return ContinueWork(human);
+        case Human::ENEMY_STATE_GO_AREA:
+            return FollowToArea(human);
         case Human::ENEMY_STATE_GO_ISLAND:
             human.AddCommandGoPort();
             human.AddCommandHide(YES);

@@ -25,7 +25,8 @@ bool WalkToPlace(Human& guest) {
     const AppData& apdat = AppData::GetInstance();
     auto [x, y] = AppData::GetVisitOrderPosition(guest.visitChipAx_, guest.visitChipAy_, guest.visitQueueIndex_,
                                                  guest.visitQueueDir_);
-    if (IsLeaving(guest) && apdat.vehicleList_[guest.guestVehicleModelID_].moveType_ == VehicleModel::MOVE_TYPE_RAILROAD) {
+    if (IsLeaving(guest) &&
+        apdat.vehicleList_[guest.guestVehicleModelID_].moveType_ == VehicleModel::MOVE_TYPE_RAILROAD) {
         y -= Human::humanMoveOffset_;  // on the platform
     }
     return guest.Move({x, y});

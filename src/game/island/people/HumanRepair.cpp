@@ -53,7 +53,8 @@ Outcome RepairSurvival(Human& human, Command& command) {
         case C::SHOWING:
             if (++command[C::COUNTER] > 20) step = C::STEPPING_BACK;
             return WAITS;
-        default: return human.Move(human.GetCellCenter()) ? DONE : WAITS;
+        default:
+            return human.Move(human.GetCellCenter()) ? DONE : WAITS;
     }
 }
 

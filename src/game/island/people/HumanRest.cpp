@@ -37,7 +37,8 @@ bool MayRestInTheOpen(const Human& human) {
 std::array<int, 2> ChooseRest(const Human& human) {
     const Player& player = *AppData::GetInstance().player_;
     const bool eats = player.GetResearchPoint(Player::FOOD) > 0;
-    if (human.type_ != Human::TYPE_RESIDENT) return {eats ? EAT : SLEEP, eats ? RESENEMY_SEB_MAP_EAT : RESENEMY_SEB_MAP_SLEEP};
+    if (human.type_ != Human::TYPE_RESIDENT)
+        return {eats ? EAT : SLEEP, eats ? RESENEMY_SEB_MAP_EAT : RESENEMY_SEB_MAP_SLEEP};
     if (const Ptr<Survival> tool = player.GetSurvival(eats ? Survival::TYPE_EAT : Survival::TYPE_SLEEP)) {
         return {eats ? EAT_WITH_TOOL : SLEEP_WITH_TOOL, tool->mainSeb_};
     }

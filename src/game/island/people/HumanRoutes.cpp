@@ -67,7 +67,9 @@ Ptr<RouteNode> FindEndNode(Map& map, RouteMap& nodes, XY goalCell) {
     return lowest ? reachedAt(lowest->GetAX(), lowest->GetAY()) : nullptr;
 }
 
-bool IsSameCell(const Point& a, const Point& b) { return Map::GetCellLocation(a.X, a.Y) == Map::GetCellLocation(b.X, b.Y); }
+bool IsSameCell(const Point& a, const Point& b) {
+    return Map::GetCellLocation(a.X, a.Y) == Map::GetCellLocation(b.X, b.Y);
+}
 
 // The passes of Smooth. Each tells whether it changed something.
 

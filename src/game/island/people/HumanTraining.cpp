@@ -68,7 +68,8 @@ Outcome Dojo(Human& human, Command& command) {
             human.ClearWorkerSeb();
             command[C::STEP] = C::FINISHED;
             return WAITS;
-        default: return DONE;
+        default:
+            return DONE;
     }
 }
 

@@ -88,7 +88,8 @@ void Depart(Human& human, int by) {
 }
 
 Human::Position RequirePort(const std::optional<WorldMap::XY>& port, int island) {
-    if (!port) throw InvalidOperationException("The sea chart has no port cell for island " + std::to_string(island) + ".");
+    if (!port)
+        throw InvalidOperationException("The sea chart has no port cell for island " + std::to_string(island) + ".");
     return *port;
 }
 
@@ -125,15 +126,22 @@ Outcome GoPort(Human& human) {
 Outcome MeetPort(Human& human) {
     const Ref<MapChip> chip = human.GetUnderChip();
     if (!chip || !chip->GetModel().CheckType(ChipModel::TYPE_WHARF)) return DONE;
-    return IsWholeParty([](const Human& monster) { return monster.state_ == Human::ENEMY_STATE_IN_PORT; }) ? DONE : WAITS;
+    return IsWholeParty([](const Human& monster) { return monster.state_ == Human::ENEMY_STATE_IN_PORT; }) ? DONE
+                                                                                                           : WAITS;
 }
 
 Outcome IslandOut(Human& human, Command& command) {
     enum { STEP = 1 };
     switch (command[STEP]) {
-        case ASKING: command[STEP] = AskForVehicle(human); return WAITS;
-        case ANSWERED: command[STEP] = ReadChosenVehicle(human); return WAITS;
-        default: Depart(human, command[STEP]); return DONE;
+        case ASKING:
+            command[STEP] = AskForVehicle(human);
+            return WAITS;
+        case ANSWERED:
+            command[STEP] = ReadChosenVehicle(human);
+            return WAITS;
+        default:
+            Depart(human, command[STEP]);
+            return DONE;
     }
 }
 

@@ -85,7 +85,8 @@ Human::Position Human::GetCellCenter(int dx, int dy) const {
 Human::Position Human::MoveStart(int x, int y, int rapid, int offset) {
     if (CheckSailing()) return MoveStartWorld(x, y, rapid, offset);
     Point from(ToInt(x_), ToInt(y_));
-    if (from.X == x && (from.Y == y || from.Y == y + humanMoveOffset_)) return moveStart_tmp = {x, y + humanMoveOffset_};
+    if (from.X == x && (from.Y == y || from.Y == y + humanMoveOffset_))
+        return moveStart_tmp = {x, y + humanMoveOffset_};
 
     for (const Point& to : MoveStart(*map_, true, ConvMoveType(), from.X, from.Y, x, y, dir_, rapid, offset)) {
         if (IsAlongAxis(from, to)) {

@@ -51,7 +51,8 @@ Ref<MapChip> GetCircleShop(const Human& human) {
             const Ref<MapChip>& chip = human.map_->GetAryMapChip(human.workX_ + dx, human.workY_ + dy);
             if ((dx == 0 && dy == 0) || !chip || !chip->building_) continue;
             const Building& shop = *chip->building_;
-            if (shop.IsBuild() || shop.buildWorker_ == YES || !shop.IsShopChip() || !shop.IsShopHarvestEmpty()) continue;
+            if (shop.IsBuild() || shop.buildWorker_ == YES || !shop.IsShopChip() || !shop.IsShopHarvestEmpty())
+                continue;
             if (!best || shop.GetGuestPrice() > best->building_->GetGuestPrice()) best = chip;
         }
     }

@@ -38,8 +38,8 @@ bool IsTakenByOther(const Human& human, const MapChip& chip) {
 enum Verdict { TAKE, PASS, PASS_TWO };
 
 Verdict JudgeNewCell(const Human& human, const Ref<MapChip>& chip) {
-    const bool trains = human.type_ == Human::TYPE_ENEMY && chip && chip->building_ &&
-                        chip->GetModel().CheckType(ChipModel::TYPE_DOJO);
+    const bool trains =
+        human.type_ == Human::TYPE_ENEMY && chip && chip->building_ && chip->GetModel().CheckType(ChipModel::TYPE_DOJO);
     if (!(trains || CanHarvest(chip)) || !chip->CheckSearchEnd()) return PASS;
     if (trains && !AppData::GetInstance().player_->GetMaster(chip->GetAX(), chip->GetAY())) return PASS_TWO;
     return IsTakenByOther(human, *chip) ? PASS_TWO : TAKE;
@@ -54,7 +54,8 @@ Verdict JudgeVisitedCell(const Human& human, const Ref<MapChip>& chip) {
 }  // namespace
 
 bool Human::IsRoundDone() const {
-    return std::ranges::none_of(workArea_, [](const Array<int8_t>& row) { return std::ranges::count(row, NOT_VISITED) > 0; });
+    return std::ranges::none_of(workArea_,
+                                [](const Array<int8_t>& row) { return std::ranges::count(row, NOT_VISITED) > 0; });
 }
 
 // A cursor leaves the home downwards and circles it, turning at the edge of the work area.

@@ -26,11 +26,16 @@ constexpr int HOURS_AWAY = 24;  // then the player is called home from another i
 // Where the system record keeps a flag that outlives the game, with 1 for on; -1 for the others.
 int GetDeviceSlot(int flag) {
     switch (flag) {
-        case Player::FLAG_CAPTURE_EVENT_GROUP: return SYSSAVEI_EVENT_CAPTURE;
-        case Player::FLAG_HIGH_SPEED: return SYSSAVEI_OPEN_HIGHSPEED;
-        case Player::FLAG_AUTO_BATTLE_OK: return SYSSAVEI_AUTO_BATTLE_OK;
-        case Player::FLAG_DEVICE_SPARE: return SYSSAVEI_SPARE_FLAG;
-        default: return -1;
+        case Player::FLAG_CAPTURE_EVENT_GROUP:
+            return SYSSAVEI_EVENT_CAPTURE;
+        case Player::FLAG_HIGH_SPEED:
+            return SYSSAVEI_OPEN_HIGHSPEED;
+        case Player::FLAG_AUTO_BATTLE_OK:
+            return SYSSAVEI_AUTO_BATTLE_OK;
+        case Player::FLAG_DEVICE_SPARE:
+            return SYSSAVEI_SPARE_FLAG;
+        default:
+            return -1;
     }
 }
 

@@ -64,7 +64,8 @@ void Lift(Player& player, int height, int length) {
 
 void Fly(Player& player) {
     SpinRotor(player);
-    const int64_t dx = (player.heliGoalX_ - player.heliPosX_) / UNIT, dy = (player.heliGoalY_ - player.heliPosY_) / UNIT;
+    const int64_t dx = (player.heliGoalX_ - player.heliPosX_) / UNIT,
+                  dy = (player.heliGoalY_ - player.heliPosY_) / UNIT;
     const int64_t distance = VarnuMath::Sqrt(dx * dx + dy * dy);
     if (distance == 0) return NextStep(player);
     player.heliPosX_ += static_cast<int>(dx * (UNIT / 2) / distance);
@@ -74,7 +75,8 @@ void Fly(Player& player) {
 // True when it opened the investment screen, which starts the way back.
 bool Arrive(Player& player) {
     player.heliWait_ = 0;
-    if (player.heliState_ == Player::HELI_STATE_GO_ISLAND) return AppData::Push(MakeRef<SubForm>(SubForm::TYPE_INVEST_ISLAND));
+    if (player.heliState_ == Player::HELI_STATE_GO_ISLAND)
+        return AppData::Push(MakeRef<SubForm>(SubForm::TYPE_INVEST_ISLAND));
     player.heliState_ = Player::HELI_STATE_NONE;
     AppData::GetInstance().AddPopup(Language::LT("投資先から帰還しました"));
     return false;
@@ -107,9 +109,15 @@ bool Player::ProHeli() {
                 SpinRotor(*this, 6 - heliWait_ / 10);
             }
             break;
-        case CLIMBING: Lift(*this, CRUISING_HEIGHT, 40); break;
-        case FLYING: Fly(*this); break;
-        case LANDING: Lift(*this, heliGoalHeight_, 80); break;
+        case CLIMBING:
+            Lift(*this, CRUISING_HEIGHT, 40);
+            break;
+        case FLYING:
+            Fly(*this);
+            break;
+        case LANDING:
+            Lift(*this, heliGoalHeight_, 80);
+            break;
         case WINDING_DOWN:
             if (++heliWait_ > SPIN_TIME) return Arrive(*this);
             SpinRotor(*this, heliWait_ / 10 + 1);
@@ -124,7 +132,8 @@ void Player::DrawHeli(Graphics& g, int x, int y, bool shadow) const {
     AppData& apdat = AppData::GetInstance();
     const int seb = heliGoalX_ > heliPosX_ ? RESGAME_SEB_MINI_HELI_RIGHT : RESGAME_SEB_MINI_HELI_LEFT;
     const int mapX = heliPosX_ / UNIT, mapY = heliPosY_ / UNIT;
-    if (!shadow) return apdat.resGame_->DrawSeb(g, x + mapX, y + mapY + heliHeight_ / UNIT, seb, heliFrame_, BODY_LAYER);
+    if (!shadow)
+        return apdat.resGame_->DrawSeb(g, x + mapX, y + mapY + heliHeight_ / UNIT, seb, heliFrame_, BODY_LAYER);
 
     const auto [xi, yi] = WorldMap::GetCellLocation(mapX, mapY);
     const Ref<WorldChip> chip = apdat.worldMap_->GetAryMapChip(xi, yi);

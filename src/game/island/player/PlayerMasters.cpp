@@ -35,7 +35,8 @@ void Player::AddMaster(int id, const std::string& name, int model, int level, in
         return;
     }
     apdat.eventList_[EV_IS_MASTER].ExeEvent(name.empty() ? apdat.enemyList_[model].name_ : name);
-    const std::array<int, MASTER_PARAM_END> row = {model, level, personality, wisdom, -1, -1, id == -1 ? GetFreeMasterID(*this) : id};
+    const std::array<int, MASTER_PARAM_END> row = {
+        model, level, personality, wisdom, -1, -1, id == -1 ? GetFreeMasterID(*this) : id};
     masterList_.Add(MakeRef<Master>(row.begin(), row.end()));
 }
 
@@ -44,7 +45,8 @@ Ref<Player::Master> Player::GetMaster(int id) const {
 }
 
 Ref<Player::Master> Player::GetMaster(int x, int y) const {
-    return FindMaster(*this, [&](const Master& master) { return master[MASTER_HOME_X] == x && master[MASTER_HOME_Y] == y; });
+    return FindMaster(*this,
+                      [&](const Master& master) { return master[MASTER_HOME_X] == x && master[MASTER_HOME_Y] == y; });
 }
 
 void Player::RemoveMaster(int id) { masterList_.RemoveElement(GetMaster(id)); }

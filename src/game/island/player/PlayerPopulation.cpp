@@ -12,7 +12,9 @@ namespace {
 
 constexpr int HERO_CHARACTER = 0;
 
-void PlaceOn(Human& human, const MapChip& chip) { human.SetPosition(chip.GetCenter(0, Human::humanMoveOffset_), Human::DIR_DOWN); }
+void PlaceOn(Human& human, const MapChip& chip) {
+    human.SetPosition(chip.GetCenter(0, Human::humanMoveOffset_), Human::DIR_DOWN);
+}
 
 // Newcomers appear on land near the player's home.
 void PlaceNearHome(const Player& player, Human& human) {

@@ -36,15 +36,20 @@ void Player::AddResearchPoint(int row, int kind, int amount, int coinSource) {
     const int after = static_cast<int>(AppData::Clamp(int64_t{before} + amount, 0, GetResearchPointMax(kind)));
     researchPoint_[kind] = after;
     if (kind == GOLD && amount != 0) AddCoinHistory(ClockTime::GetTime(), coinSource, before, after, true);
-    if (kind < END) Enter(kind == FOOD ? foodPointTable_ : kind == WOOD ? woodPointTable_ : goldPointTable_, row, amount);
+    if (kind < END)
+        Enter(kind == FOOD ? foodPointTable_ : kind == WOOD ? woodPointTable_ : goldPointTable_, row, amount);
 }
 
 int Player::GetResearchPointMax(int kind) const {
     switch (kind) {
-        case FOOD: return std::min(STOCK_WITHOUT_STORES + addFoodPointMax_, PURSE_MAX);
-        case WOOD: return std::min(STOCK_WITHOUT_STORES + addWoodPointMax_, PURSE_MAX);
-        case GOLD: return PURSE_MAX;
-        default: return 100;
+        case FOOD:
+            return std::min(STOCK_WITHOUT_STORES + addFoodPointMax_, PURSE_MAX);
+        case WOOD:
+            return std::min(STOCK_WITHOUT_STORES + addWoodPointMax_, PURSE_MAX);
+        case GOLD:
+            return PURSE_MAX;
+        default:
+            return 100;
     }
 }
 
@@ -54,10 +59,14 @@ int Player::GetResearchPointRatio(int kind) const {
 
 std::string Player::GetPointName(int kind) {
     switch (kind) {
-        case FOOD: return "食料";
-        case WOOD: return "木材";
-        case GOLD: return "ﾒﾀﾞﾙ";
-        default: return "";
+        case FOOD:
+            return "食料";
+        case WOOD:
+            return "木材";
+        case GOLD:
+            return "ﾒﾀﾞﾙ";
+        default:
+            return "";
     }
 }
 

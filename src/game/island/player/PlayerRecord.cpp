@@ -18,11 +18,16 @@ namespace {
 using S = StreamUtil;
 
 // The fields that lie side by side in the record as plain ints, for a Player and for a const one.
-auto TripFields(auto& p) { return std::array{&p.currentMapIndex_, &p.state_, &p.searchIslandIndex_, &p.searchAreaIndex_}; }
-auto StripFields(auto& p) { return std::array{&p.sailingBottomState_, &p.sailingBottomHeight_, &p.sailingBottomFrame_}; }
+auto TripFields(auto& p) {
+    return std::array{&p.currentMapIndex_, &p.state_, &p.searchIslandIndex_, &p.searchAreaIndex_};
+}
+auto StripFields(auto& p) {
+    return std::array{&p.sailingBottomState_, &p.sailingBottomHeight_, &p.sailingBottomFrame_};
+}
 auto HeliCursorShopFields(auto& p) {
-    return std::array{&p.heliState_, &p.heliGoIsland_, &p.heliStep_, &p.heliPosX_, &p.heliPosY_, &p.heliHeight_,
-                      &p.heliFrame_, &p.heliWait_, &p.heliGoalX_, &p.heliGoalY_, &p.heliGoalHeight_, &p.heliInvestType_,
+    return std::array{&p.heliState_,        &p.heliGoIsland_,     &p.heliStep_,        &p.heliPosX_,
+                      &p.heliPosY_,         &p.heliHeight_,       &p.heliFrame_,       &p.heliWait_,
+                      &p.heliGoalX_,        &p.heliGoalY_,        &p.heliGoalHeight_,  &p.heliInvestType_,
                       &p.searchMapCursorX_, &p.searchMapCursorY_, &p.shoppingEquipLv_, &p.shoppingItemLv_,
                       &p.shoppingChipLv_};
 }

@@ -39,12 +39,12 @@ void Player::GoSearchMap(int island) {
 // A run that was broken off goes on when the same course is chosen again.
 void Player::GoSearchArea(const Course& course) {
     try {
-        const int island = course.GetArea()->islandID_;
+        const int island = course.GetArea()->islandIndex_;
         if (course.id_ != searchAreaIndex_ || island != searchIslandIndex_) {
             ResetSearch();
-            if (const Ptr<Course> row = AppData::GetInstance().courseList_.Find(course.id_)) {
+            if (const Table<Course>& courses = AppData::GetInstance().courseList_; courses.Has(course.id_)) {
                 if (searchCourse_) searchCourse_->Dispose();
-                searchCourse_ = MakeRef<SearchCourse>(row);
+                searchCourse_ = MakeRef<SearchCourse>(courses.Share(course.id_));
             }
         }
         searchIslandIndex_ = island;
