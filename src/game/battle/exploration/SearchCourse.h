@@ -36,6 +36,8 @@ public:
     bool HasEvents() const;  // it has begun, and some are left
     bool IsForceEnd() const;
     void DrawSearch(varnu::ui::Graphics& g, int ofx, int ofy, int areaW, int areaH, bool isBattle);
+    // A purse's icon and a gained number, with a wave running through them.
+    static void DrawPoint(varnu::ui::Graphics& g, int x, int y, int type, int num, int curFrame);
     void Dispose();
     void Save(OutputStream& os) const;
     static Ref<SearchCourse> Load(InputStream& is);

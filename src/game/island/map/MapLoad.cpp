@@ -25,7 +25,7 @@ std::string ReadText(const JarInflater& jar, const std::string& name) {
 }
 
 void PutCursorOn(Map& map, const MapChip& chip) {
-    const auto [x, y] = Map::GetCellCenter(chip.GetAX(), chip.GetAY());
+    const auto [x, y] = chip.GetCenter();
     map.curX_ = x;
     map.curY_ = y;
 }

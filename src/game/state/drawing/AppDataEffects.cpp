@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/math/Graph.h"
+#include "game/battle/exploration/SearchCourse.h"
 #include "game/ids/ResCom.h"
 #include "game/ids/ResEffect.h"
 #include "game/ids/ResGame.h"
@@ -143,6 +144,9 @@ void AppData::DrawMainAreaEffect(Graphics& g, int ofx, int ofy) {
         switch (effect.type) {
             case EFF_TYPE_SET_CHIP:
                 DrawBubble(*this, g, effect, x, y);
+                break;
+            case EFF_TYPE_ADD_POINT:
+                SearchCourse::DrawPoint(g, x, y, effect.subject, effect.amount, effect.frame);
                 break;
             case EFF_TYPE_ADD_MONOEY:
             case EFF_TYPE_ADD_HARVEST_MONEY:
