@@ -156,6 +156,7 @@ public:
     static RectF GetImageRect(int tex);  // offset and size as it is drawn
     static void DrawImage(Graphics& g, float x, float y, int tex);
     static void DrawScaledImage(Graphics& g, float x, float y, float w, float h, int tex);
+    static int GetArrowTexture(int frame, bool pressed);  // for a frame of RESCOM_SEB_SCROLL_ARROW
     // The echo of a tap, with one of these pictures or none (-1).
     TouchEffect& AddEffect(int id, float x, float y, int tex, Ptr<const TouchComponent> area);
 
@@ -185,12 +186,17 @@ public:
     static int Get(TouchValueAccessor& accessor, int kind);
     static int Join(int kind, int index);
     static int GetKey(const TouchComponent& area, int defaultKey);
+    static constexpr int KeyBit(int keyId) { return static_cast<int>(1U << (keyId & 31)); }
+    static bool LetsGo(const TouchEvent& event) {
+        return event.type == TouchEvent::TYPE_LOST || event.type == TouchEvent::TYPE_CANCEL;
+    }
 
     // --- Lists (GameViewLists.cpp) ---
 
     struct Thumb {
         int top, length;
     };
+    enum : int { STEP_UP = 0, STEP_DOWN = 1 };  // the index of an ID_VSCROLLBTN
     enum : int { SCROLL_PLAIN = 0, SCROLL_FRAMED = 1 };
     static std::optional<Thumb> DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum,
                                                    int largeChange, bool touch, int type);
@@ -200,6 +206,7 @@ public:
     static bool CheckMarker(long long key) { return GetInstance().markComponentKey_ == key; }
     static bool CheckMarker(int id, int value) { return CheckMarker(TouchComponent::GetKey(id, value)); }
     static bool CheckHitRect(const Rect& a, const Rect& b);  // edges count
+    static Rect GetRect(const TouchComponent& area) { return {area.x, area.y, area.width, area.height}; }
 
     // --- The keys beside the game on a wide screen (GameViewSidePad.cpp) ---
 
@@ -218,12 +225,16 @@ private:
         float scale;
     };
 
+    struct SideBands;
+
+    static bool IsScrollBar(int id) { return id == ID_VSCROLLBAR || id == ID_VSCROLLBAR2 || id == ID_VSCROLLBAR3; }
+    static int GetOfDrawnForm(int kind);
+
     void DrawForms(Graphics& g);
     void WatchGameSize();
 
     void DrawControl(Graphics& g, int id, Rect& rect, int value, Option opt);
-    void DrawHighlights(Graphics& g, int id, const Rect& rect, int value, const TouchOption& opt, int originX,
-                        int originY);
+    void DrawHighlights(Graphics& g, int id, const Rect& rect, int value, const TouchOption& opt);
     Rect GetHitRect(int id, const Rect& rect, int value, Ref<TouchOption>& opt);
 
     void OnRowTouch(const TouchEvent& event, int key);
@@ -235,7 +246,7 @@ private:
     void DrawMarker(Graphics& g, Rect rect);
 
     void DrawSidePad(Graphics& g);
-    void DrawSideKeys(Graphics& g, float band, float scale);
+    void DrawSideKeys(Graphics& g, const SideBands& bands);
     void OnSideKeyTouch(const TouchEvent& event);
 
     Font font_;

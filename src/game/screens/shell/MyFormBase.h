@@ -62,6 +62,7 @@ public:
     // The settings. A form with kinds of its own (GameView::VALUE_…) passes the others on to these.
     int GetTouchValue(int type, int index) override;
     void SetTouchValue(int type, int value) override;
+    static void SetSoundLevel(int type, int level);  // SoundPlayer::TYPE_…; 0, which is silence, to 5
     static constexpr int Tv(int type, int value) { return type | (value & 0xFFFF); }
     // Sees every touch of the game view first while the form is on top; false uses it up.
     virtual bool OnTouchEvent(varnu::surface::TouchEvent&) { return true; }

@@ -1,0 +1,47 @@
+#include "game/screens/shell/FormManager.h"
+
+#include "base/JSystem.h"
+#include "game/state/AppData.h"
+#include "game/subscreens/SubForm.h"
+
+namespace sorel::game {
+
+FormManager& FormManager::GetInstance() {
+    static FormManager* const instance = new FormManager;
+    return *instance;
+}
+
+FormManager::FormManager() { SetTargetFps(FRAME_RATE); }
+
+void FormManager::PreUpdate() {
+    constexpr int SPEAKER_PAUSE = 5;
+    FormManagerBase::PreUpdate();
+    const Ref<FormBase> top = GetTopForm();
+    if (const Ref<SubForm> screen = top.As<SubForm>()) {
+        const bool talkGoesOn =
+            screen->type_ == SubForm::TYPE_TALK && lastTopFormId_ == FORMID_SUB && lastTopFormType_ == SubForm::TYPE_TALK;
+        if (talkGoesOn && screen->humanCharaIndex_ != lastTopFormChara_) screen->wait_ = SPEAKER_PAUSE;
+        lastTopFormType_ = screen->type_;
+        lastTopFormChara_ = screen->humanCharaIndex_;
+    }
+    lastTopFormId_ = top ? top->GetId() : -1;
+    beginUpdateTime_ = JSystem::CurrentTimeMillis();
+}
+
+void FormManager::Updated() {
+    updateMSec_ = JSystem::CurrentTimeMillis() - beginUpdateTime_;
+    AppData::GetInstance().PlaySeFinal();
+    FormManagerBase::Updated();
+}
+
+void FormManager::PreDraw() {
+    FormManagerBase::PreDraw();
+    beginDrawTime_ = JSystem::CurrentTimeMillis();
+}
+
+void FormManager::Drawn() {
+    FormManagerBase::Drawn();
+    drawMSec_ = JSystem::CurrentTimeMillis() - beginDrawTime_;
+}
+
+}  // namespace sorel::game
