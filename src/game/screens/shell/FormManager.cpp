@@ -1,6 +1,6 @@
 #include "game/screens/shell/FormManager.h"
 
-#include "base/JSystem.h"
+#include "base/java/JSystem.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 

@@ -2,10 +2,10 @@
 
 #include <cstdint>
 
-#include "app/SurfaceBase.h"
-#include "base/JRandom.h"
+#include "app/touch/SurfaceBase.h"
+#include "base/java/JRandom.h"
 #include "graphics/Graphics.h"
-#include "graphics/Image.h"
+#include "graphics/image/Image.h"
 
 namespace sorel::game {
 

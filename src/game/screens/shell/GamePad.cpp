@@ -2,10 +2,10 @@
 
 #include <limits>
 
-#include "app/Canvas.h"
+#include "app/canvas/Canvas.h"
 #include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/JSystem.h"
+#include "base/runtime/Config.h"
+#include "base/java/JSystem.h"
 #include "core/Swallow.h"
 #include "game/MyConfig.h"
 #include "game/ids/SoftKeys.h"

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/Canvas.h"
+#include "app/canvas/Canvas.h"
 #include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/Guard.h"
-#include "base/JCalendar.h"
-#include "base/JSystem.h"
+#include "base/runtime/Config.h"
+#include "core/Guard.h"
+#include "base/java/JCalendar.h"
+#include "base/java/JSystem.h"
 #include "core/Swallow.h"
 #include "game/MyConfig.h"
 #include "game/screens/shell/FormManager.h"

@@ -2,10 +2,10 @@
 #include <cmath>
 #include <numbers>
 
-#include "app/Dialog.h"
+#include "app/form/Dialog.h"
 #include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/Guard.h"
+#include "base/runtime/Config.h"
+#include "core/Guard.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/shell/ScreenUnits.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <climits>
 
-#include "base/Guard.h"
+#include "core/Guard.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/shell/ScreenUnits.h"
 

@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <climits>
 
-#include "app/Canvas.h"
-#include "base/Graph.h"
-#include "base/Guard.h"
+#include "app/canvas/Canvas.h"
+#include "base/math/Graph.h"
+#include "core/Guard.h"
 #include "game/ids/ResCom.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"

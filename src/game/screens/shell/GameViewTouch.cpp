@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <climits>
 
-#include "app/Canvas.h"
+#include "app/canvas/Canvas.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/shell/TouchEffect.h"

@@ -2,9 +2,9 @@
 
 #include <climits>
 
-#include "app/Canvas.h"
+#include "app/canvas/Canvas.h"
 #include "app/IApplication.h"
-#include "base/Config.h"
+#include "base/runtime/Config.h"
 #include "game/ids/Sounds.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"

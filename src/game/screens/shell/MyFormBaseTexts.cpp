@@ -1,6 +1,6 @@
 #include <cstdlib>
 
-#include "base/StringUtil.h"
+#include "base/util/StringUtil.h"
 #include "game/screens/shell/MyFormBase.h"
 #include "game/state/AppData.h"
 #include "text/language/Language.h"

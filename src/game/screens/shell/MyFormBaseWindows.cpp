@@ -1,4 +1,4 @@
-#include "app/Canvas.h"
+#include "app/canvas/Canvas.h"
 #include "game/ids/ResCom.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/shell/MyFormBase.h"

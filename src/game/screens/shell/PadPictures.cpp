@@ -1,6 +1,6 @@
 #include "game/screens/shell/PadPictures.h"
 
-#include "base/Config.h"
+#include "base/runtime/Config.h"
 #include "game/screens/shell/GamePad.h"
 #include "platform/bridge/VarnuPlugin.h"
 

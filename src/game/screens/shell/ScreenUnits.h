@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Numbers.h"
+#include "core/Numbers.h"
 
 namespace sorel::game {
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "app/Canvas.h"
+#include "app/canvas/Canvas.h"
 #include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/Graph.h"
+#include "base/runtime/Config.h"
+#include "base/math/Graph.h"
 #include "core/Swallow.h"
 #include "game/MyConfig.h"
 #include "game/online/VarnuService.h"

@@ -1,6 +1,6 @@
 #include "game/screens/shell/SurfacePictures.h"
 
-#include "base/Numbers.h"
+#include "core/Numbers.h"
 #include "storage/JarInflater.h"
 
 namespace sorel::game {

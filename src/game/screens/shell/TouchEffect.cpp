@@ -1,13 +1,13 @@
 #include "game/screens/shell/TouchEffect.h"
 
-#include "base/Guard.h"
+#include "core/Guard.h"
 #include "game/ids/ResCom.h"
 #include "game/island/people/Human.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/SurfacePictures.h"
 #include "game/state/AppData.h"
 #include "graphics/sprite/Seb.h"
-#include "host/Clock.h"
+#include "host/threads/Clock.h"
 #include "storage/ResourceManager.h"
 
 namespace sorel::game {

@@ -1,0 +1,116 @@
+#include "base/Graph.h"
+#include "game/ids/Balloons.h"
+#include "game/ids/ResCom.h"
+#include "game/ids/ResGame.h"
+#include "game/island/map/Building.h"
+#include "game/island/map/MapChip.h"
+#include "game/island/player/Player.h"
+#include "game/screens/island/BottomBar.h"
+#include "game/state/AppData.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Survival.h"
+#include "storage/ResourceManager.h"
+
+namespace sorel::game {
+namespace {
+
+constexpr int TEXT_Y = BottomBar::TEXT_Y;
+constexpr int DIGIT_WIDTH = 10;
+
+void DrawPrompt(Graphics& g, const std::string& text) {
+    g.DrawString(text, 4, TEXT_Y, Graphics::ANCHOR_DEFAULT, Graphics::WHITE);
+}
+
+void DrawWoodIcon(Graphics& g, AppData& data, int x, int y) {
+    data.resCom_->DrawSeb(g, x, y, RESCOM_SEB_RESEARCH_POINT_ICON, FRAME_POINT_WOOD);
+}
+
+bool LacksWood(const AppData& data, int cost) { return data.player_->GetResearchPoint(Player::WOOD) < cost; }
+
+void DrawBuildCost(Graphics& g, AppData& data, const ChipModel& model) {
+    if (model.buildCost_ > 0) {
+        DrawWoodIcon(g, data, 10, 221);
+        data.DrawNumImage(g, RESCOM_SEB_NUM3, model.buildCost_, 28, TEXT_Y, 0, Graphics::ANCHOR_LEFT);
+        if (LacksWood(data, model.buildCost_)) AppData::DrawBalloon(g, BALLOON_HUSOKU, 32, 221);
+    }
+    g.DrawString(model.name_, GameForm::ANCRX(232), TEXT_Y, Graphics::ANCHOR_RIGHT, Graphics::WHITE);
+}
+
+// With the tool for it, half of the wood comes back.
+void DrawRefund(Graphics& g, AppData& data, int cost) {
+    const int refund = cost / 2;
+    if (refund < 1 || !data.player_->GetSurvival(Survival::TYPE_RECYCLE)) return;
+    data.resCom_->DrawSeb(g, GameForm::ANCRX(203), TEXT_Y, RESCOM_SEB_GET, 0);
+    data.DrawNumImage(g, RESCOM_SEB_NUM3, refund, GameForm::ANCRX(199), TEXT_Y, 0, Graphics::ANCHOR_RIGHT);
+    DrawWoodIcon(g, data, GameForm::ANCRX(181 - DIGIT_WIDTH * AppData::GetNumWidth(refund)), 222);
+}
+
+void DrawDemolition(Graphics& g, GameForm& form, Ptr<MapChip> cell) {
+    AppData& data = *form.apdat_;
+    if (form.buildRoadStartX_ != -1) {
+        DrawPrompt(g, "どこまで撤去しますか?");
+        return DrawRefund(g, data, form.DestructRoadPrice());
+    }
+    if (!cell || !cell->CheckBuild(data.chipModel_.Find(form.buildNo_))) return;
+    DrawPrompt(g, MyFormBase::LT("『<0>』を撤去", cell->GetModel().name_));
+    if (!cell->building_) return;
+    if (cell->building_->IsRebuild()) AppData::DrawBalloon(g, BALLOON_KAITIKUSUMU, 32, 221);
+    DrawRefund(g, data, cell->building_->GetDestructModel().buildCost_);
+}
+
+void DrawRoadCost(Graphics& g, GameForm& form) {
+    AppData& data = *form.apdat_;
+    if (form.buildRoadStartX_ == -1) {
+        return DrawPrompt(g, MyFormBase::LT("どこから<0>を敷きますか?", data.chipModel_[form.buildNo_].name_));
+    }
+    const int cost = form.GetBuildRoadPrice();
+    const int right = GameForm::ANCRX(232), left = right - DIGIT_WIDTH * AppData::GetNumWidth(cost);
+    DrawPrompt(g, "どこまで敷きますか?");
+    data.DrawNumImage(g, RESCOM_SEB_NUM3, cost, right, 224, 0, Graphics::ANCHOR_RIGHT);
+    DrawWoodIcon(g, data, left - 18, 221);
+    if (LacksWood(data, cost)) AppData::DrawBalloon(g, BALLOON_HUSOKU, left - 8, BottomBar::TOP);
+}
+
+// The cell's bar comes up with the cursor, and goes down after it. None while it is gone.
+std::optional<int> SlideCellBar(GameForm& form) {
+    constexpr int SLIDE = 5;
+    int& open = form.drawBottomChipInfoOpenFrame_;
+    int& close = form.drawBottomChipInfoCloseFrame_;
+    if (form.cursorHideWait_ > 0 || form.drugPos_ || form.drugEndPos_) {
+        close = 0;
+        open = std::min(open + 1, SLIDE);
+        return Graph::Easing(BottomBar::HEIGHT, 0, SLIDE, open, 80);
+    }
+    open = 0;
+    if (close >= SLIDE) return std::nullopt;
+    return Graph::Easing(0, BottomBar::HEIGHT, SLIDE, ++close, 80);
+}
+
+}  // namespace
+
+int GameForm::ANCRX(int value) {
+    GameView& view = GameView::GetInstance();
+    return value + view.GetGameWidth() - 2 * view.GetSideSoftWidth() - GameView::DESIGN_SIZE;
+}
+
+void GameForm::DrawDownBar(Graphics& g, int x, int y, int w) {
+    const ResourceManager& package = *AppData::GetInstance().resGame_;
+    const Sprite bar = package.seb[RESGAME_SEB_BTMBAR]->GetSprite(0, 0);
+    g.DrawScaledImage(package.GetImage(bar.TexId()), x, y, w, bar.H(), 0, 0, bar.W(), bar.H());
+}
+
+void GameForm::DrawBottomChipInfo(Graphics& g, int ofsX, int ofsY, Ptr<MapChip> curChip) {
+    if (state_ == STATE_MAIN) {
+        if (const std::optional<int> sunk = SlideCellBar(*this)) DrawChipInfo(g, curChip, ofsX, ofsY, true, *sunk);
+        return;
+    }
+    if (state_ == STATE_MAP_SELECT || state_ == STATE_MAP) return;
+    const BottomBar bar(g, *view_);
+    bar.DrawGround();
+    if (state_ == STATE_BUILD) DrawBuildCost(g, *apdat_, apdat_->chipModel_[buildNo_]);
+    if (state_ == STATE_DESTRUCT) DrawDemolition(g, *this, curChip);
+    if (state_ == STATE_BUILD_ROAD) DrawRoadCost(g, *this);
+    if (state_ == STATE_REPLACE) DrawPrompt(g, replaceModel_ == -1 ? "交換元を選択してください" : "交換先を選択してください");
+}
+
+}  // namespace sorel::game
