@@ -21,7 +21,8 @@ public:
 
     void Init(int version, const std::string& devHost, const std::string& pubHost, const Bytes& data, int networkLevel);
     bool IsInit() const;
-    void Start();  // on the boot form's loader
+    static std::string DescribeUserId();  // for the developer's display: "None" without a server client
+    void Start();                         // on the boot form's loader
 
     // Its blocks in the system record and in a game record.
     Bytes Write();

@@ -1,3 +1,4 @@
+#include "game/screens/shell/GamePad.h"
 #include "game/standins/NotYet.h"
 #include "platform/ads/InterstitialAd.h"
 
@@ -9,5 +10,7 @@ NOT_YET bool varnu::ad::InterstitialAd::Load() { return false; }
 NOT_YET int varnu::ad::InterstitialAd::GetState() { return STATE_NONE; }
 NOT_YET void varnu::ad::InterstitialAd::Show() {}
 NOT_YET void varnu::ad::InterstitialAd::Dispose() {}
+
+NOT_YET void game::GamePad::CaptureView() {}
 
 }  // namespace sorel

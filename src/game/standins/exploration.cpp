@@ -39,5 +39,6 @@ NOT_YET void SearchCourse::AddCommandIgnore() {}
 NOT_YET void SearchCourse::AddCommandDetour() {}
 NOT_YET void SearchCourse::AddCommandSearchEnd() {}
 NOT_YET void SearchCourse::AddAchievePoint(int) {}
+NOT_YET bool SearchCourse::IsActive() const { return false; }
 
 }  // namespace sorel::game

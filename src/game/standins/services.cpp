@@ -22,6 +22,8 @@ NOT_YET void game::VarnuService::SendCoinLog(std::span<const CoinLogEntry>, bool
 
 NOT_YET void game::NewsForm::GetNewsData() {}
 NOT_YET bool game::OfferWallForm::AcquireBalance() { return false; }
+NOT_YET void game::OfferWallForm::ShowOfferwall() {}
+NOT_YET std::string game::VarnuService::DescribeUserId() { return "None"; }
 NOT_YET void NotifyManager::RegistFcmToken() {}
 
 }  // namespace sorel

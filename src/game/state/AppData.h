@@ -33,6 +33,9 @@ class JTimeZone;
 namespace sorel::varnu::form {
 class FormBase;
 }
+namespace sorel::varnu::surface {
+class TouchEvent;
+}
 namespace sorel::varnu::ui {
 class Canvas;
 class Graphics;
@@ -548,6 +551,11 @@ public:
     void DrawBalloonOld(Graphics& g, int type, int x, int y);
 
     // --- End of events, pop-ups and balloons ---
+
+    // --- The title's button that deletes the account ---
+
+    void AccountDeleteButton(Graphics& g, int x, int y, int anchor);  // nothing where the platform offers none
+    bool AccountDeleteEvent(varnu::surface::TouchEvent& event);       // true when the touch was the button's
 
     // --- The queues of guests ---
 

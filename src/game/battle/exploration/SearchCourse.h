@@ -35,6 +35,7 @@ public:
     bool ProSearch();        // true in the step in which the run has ended
     bool HasEvents() const;  // it has begun, and some are left
     bool IsForceEnd() const;
+    bool IsActive() const;
     void DrawSearch(varnu::ui::Graphics& g, int ofx, int ofy, int areaW, int areaH, bool isBattle);
     // A purse's icon and a gained number, with a wave running through them.
     static void DrawPoint(varnu::ui::Graphics& g, int x, int y, int type, int num, int curFrame);

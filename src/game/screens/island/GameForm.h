@@ -145,12 +145,15 @@ public:
 
     int skyPosX_ = 0;  // in quarter pixels
 
-    // --- Panels around and over the view ---
+    // --- Panels (GameFormPanels.cpp, GameFormInfoBars.cpp, GameFormBuildBar.cpp) ---
 
     void UpdateOffscreenTopBar(Graphics& g);
     void DrawPointPanel(Graphics& g);
     void DrawIslandName(Graphics& g);  // counts showIslandNameTime_ down
     void DrawBottomChipInfo(Graphics& g, int ofsX, int ofsY, Ptr<MapChip> curChip);
+    void DrawChipInfo(Graphics& g, Ptr<MapChip> chip, int ofX, int ofY, bool areaInfo, int barOffset);
+    static void DrawDownBar(Graphics& g, int x, int y, int w);  // the ground of a bar; see BottomBar
+    static int ANCRX(int value);  // an x of a bar that is 240 wide, kept at its distance from the right end
     void DrawHumanInfo(Graphics& g, Ptr<Human> human);
     void DrawMapSelect(Graphics& g, int x, int y);
     void DrawTrophyEvent(Graphics& g, int ofsX, int ofsY);

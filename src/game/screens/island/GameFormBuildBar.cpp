@@ -1,4 +1,4 @@
-#include "base/Graph.h"
+#include "base/math/Graph.h"
 #include "game/ids/Balloons.h"
 #include "game/ids/ResCom.h"
 #include "game/ids/ResGame.h"
@@ -110,7 +110,8 @@ void GameForm::DrawBottomChipInfo(Graphics& g, int ofsX, int ofsY, Ptr<MapChip> 
     if (state_ == STATE_BUILD) DrawBuildCost(g, *apdat_, apdat_->chipModel_[buildNo_]);
     if (state_ == STATE_DESTRUCT) DrawDemolition(g, *this, curChip);
     if (state_ == STATE_BUILD_ROAD) DrawRoadCost(g, *this);
-    if (state_ == STATE_REPLACE) DrawPrompt(g, replaceModel_ == -1 ? "交換元を選択してください" : "交換先を選択してください");
+    if (state_ == STATE_REPLACE)
+        DrawPrompt(g, replaceModel_ == -1 ? "交換元を選択してください" : "交換先を選択してください");
 }
 
 }  // namespace sorel::game

@@ -1,4 +1,4 @@
-#include "base/Guard.h"
+#include "core/Guard.h"
 #include "game/battle/exploration/SearchCourse.h"
 #include "game/ids/ResBody.h"
 #include "game/ids/ResCom.h"
@@ -30,7 +30,8 @@ constexpr int GAUGE_X = 208;
 // Until the world map opens there is only one island. Gives the width that the name takes.
 int DrawIslandLabel(Graphics& g, const BottomBar& bar, const Player& player, int y) {
     std::string name;
-    if (player.CheckEventFlag(Player::FLAG_WORLD_MAP_OK)) name = MyFormBase::LT(player.GetCurrentIsland()->GetName()) + " ";
+    if (player.CheckEventFlag(Player::FLAG_WORLD_MAP_OK))
+        name = MyFormBase::LT(player.GetCurrentIsland()->GetName()) + " ";
     const int width = std::min(g.StringWidth(name) + 5, 72 - bar.missing + bar.extra);
     if (!name.empty()) bar.DrawText(name, 8, y, width);
     return width;
@@ -53,7 +54,8 @@ void DrawCellBar(Graphics& g, GameForm& form, const MapChip& cell, int sunk) {
     const int width = bar.extra + (MyFormBase::Jp() ? 64 : 54) - bar.missing;
     bar.DrawText(address, GameForm::ANCRX(grows ? 200 : 228) - width, y, width, RIGHT);
     if (grows) {
-        data.DrawMater(g, RESCOM_SEB_DEVELOP_GAUGE, GameForm::ANCRX(GAUGE_X), y + 2, cell.building_->GetWorkProgressRatio());
+        data.DrawMater(g, RESCOM_SEB_DEVELOP_GAUGE, GameForm::ANCRX(GAUGE_X), y + 2,
+                       cell.building_->GetWorkProgressRatio());
     }
 }
 
@@ -71,7 +73,8 @@ void DrawExplorer(Graphics& g, AppData& data, int x, int y) {
     data.resGame_->DrawSeb(g, x + 34, y + 55, RESGAME_SEB_GET_BACK, 0);
     data.resGame_->DrawSeb(g, x + 49, y + 71, RESGAME_SEB_CASKET, 0);
     data.resCom_->DrawSeb(g, x + 59, y + 61, RESCOM_SEB_NUM_YELLOW_2, FRAME_NUM_TIMES);
-    data.DrawNumImage(g, RESCOM_SEB_NUM_YELLOW_2, player.reserveCasket_.Size(), x + 77, y + 60, 0, Graphics::ANCHOR_CENTER);
+    data.DrawNumImage(g, RESCOM_SEB_NUM_YELLOW_2, player.reserveCasket_.Size(), x + 77, y + 60, 0,
+                      Graphics::ANCHOR_CENTER);
 }
 
 void DrawAreaPlate(Graphics& g, AppData& data, const Area& area, int x, int y) {
@@ -123,7 +126,8 @@ void DrawResident(Graphics& g, AppData& data, const BottomBar& bar, const Human&
 
 void DrawGuest(Graphics& g, AppData& data, const Human& human) {
     g.DrawString(human.GetCharacter()->name_, 6, TEXT_Y, Graphics::ANCHOR_DEFAULT, Graphics::WHITE);
-    data.resCom_->DrawSeb(g, GameForm::ANCRX(MyFormBase::En() ? 170 : 179), TEXT_Y, RESCOM_SEB_WORK_POW, FRAME_LABEL_STAMINA);
+    data.resCom_->DrawSeb(g, GameForm::ANCRX(MyFormBase::En() ? 170 : 179), TEXT_Y, RESCOM_SEB_WORK_POW,
+                          FRAME_LABEL_STAMINA);
     data.DrawMater(g, RESCOM_SEB_DEVELOP_GAUGE, GameForm::ANCRX(GAUGE_X), TEXT_Y + 2,
                    AppData::GetRatio(human.moveHP_, human.GetMoveHPMax()));
 }

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "base/Graph.h"
-#include "base/Guard.h"
+#include "base/math/Graph.h"
+#include "core/Guard.h"
 #include "game/ids/ResBody.h"
 #include "game/ids/ResCom.h"
 #include "game/ids/ResEffect.h"
@@ -31,7 +31,8 @@ void DrawUpInfoBar(Graphics& g, const ResourceManager& package, int width) {
     const auto draw = [&](const Sprite& piece, int x, int length) {
         g.DrawImage(package.GetImage(piece.TexId()), x + piece.X(), piece.Y(), piece.U(), piece.V(), length, piece.H());
     };
-    const Sprite left = bar.GetSprite(LEFT_CAP, 0), middle = bar.GetSprite(MIDDLE, 0), right = bar.GetSprite(RIGHT_CAP, 0);
+    const Sprite left = bar.GetSprite(LEFT_CAP, 0), middle = bar.GetSprite(MIDDLE, 0),
+                 right = bar.GetSprite(RIGHT_CAP, 0);
     const int end = std::max(width - right.W(), left.W());
     draw(left, 0, left.W());
     for (int x = left.W(); x < end && middle.W() > 0; x += middle.W()) draw(middle, x, std::min(middle.W(), end - x));
@@ -62,7 +63,8 @@ void DrawPurse(Graphics& g, AppData& data, int kind, int right, int y) {
     g.FillRect(right, y + 2, 2, GAUGE_HEIGHT, Rgb(0x3A2004));
     const int percent = data.player_->GetResearchPointRatio(kind);
     const int height = percent * GAUGE_HEIGHT / 100;
-    if (height > 0) g.FillRect(right, y + 2 + GAUGE_HEIGHT - height, 2, height, percent < 100 ? Rgb(0x23FF6D) : Graphics::RED);
+    if (height > 0)
+        g.FillRect(right, y + 2 + GAUGE_HEIGHT - height, 2, height, percent < 100 ? Rgb(0x23FF6D) : Graphics::RED);
 }
 
 // --- The choice of a map ---
@@ -141,7 +143,8 @@ void GameForm::DrawPointPanel(Graphics& g) {
     constexpr int PITCH = 45;
     const int right = view_->GetGameWidth();
     ResourceManager& package = *apdat_->resGame_;
-    package.DrawSeb(g, right - package.seb[RESGAME_SEB_POINT_BAR]->GetBoundingRect().Width, VIEW_Y, RESGAME_SEB_POINT_BAR, 0);
+    package.DrawSeb(g, right - package.seb[RESGAME_SEB_POINT_BAR]->GetBoundingRect().Width, VIEW_Y,
+                    RESGAME_SEB_POINT_BAR, 0);
     for (const int kind : {Player::FOOD, Player::WOOD, Player::GOLD}) {
         DrawPurse(g, *apdat_, kind, right - 3 - PITCH * (Player::GOLD - kind), VIEW_Y);
     }

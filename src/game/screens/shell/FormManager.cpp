@@ -18,8 +18,8 @@ void FormManager::PreUpdate() {
     FormManagerBase::PreUpdate();
     const Ref<FormBase> top = GetTopForm();
     if (const Ref<SubForm> screen = top.As<SubForm>()) {
-        const bool talkGoesOn =
-            screen->type_ == SubForm::TYPE_TALK && lastTopFormId_ == FORMID_SUB && lastTopFormType_ == SubForm::TYPE_TALK;
+        const bool talkGoesOn = screen->type_ == SubForm::TYPE_TALK && lastTopFormId_ == FORMID_SUB &&
+                                lastTopFormType_ == SubForm::TYPE_TALK;
         if (talkGoesOn && screen->humanCharaIndex_ != lastTopFormChara_) screen->wait_ = SPEAKER_PAUSE;
         lastTopFormType_ = screen->type_;
         lastTopFormChara_ = screen->humanCharaIndex_;

@@ -1,9 +1,9 @@
 #include "game/screens/shell/GameBanner.h"
 
-#include "app/canvas/Canvas.h"
 #include "app/IApplication.h"
-#include "base/runtime/Config.h"
+#include "app/canvas/Canvas.h"
 #include "base/java/JSystem.h"
+#include "base/runtime/Config.h"
 #include "core/Swallow.h"
 #include "platform/ads/AdMobView.h"
 #include "storage/JarInflater.h"

@@ -2,10 +2,10 @@
 
 #include <limits>
 
-#include "app/canvas/Canvas.h"
 #include "app/IApplication.h"
-#include "base/runtime/Config.h"
+#include "app/canvas/Canvas.h"
 #include "base/java/JSystem.h"
+#include "base/runtime/Config.h"
 #include "core/Swallow.h"
 #include "game/MyConfig.h"
 #include "game/ids/SoftKeys.h"
@@ -60,7 +60,8 @@ void StartEcho(GamePad& surface, const TouchComponent& button) {
     const SurfacePictures::Piece pressed = pad::GetTexture(pad::GetComponent(button.id).texOn);
     const float size = surface.IsSmallSideView() ? surface.GetSideViewRatio() : 1;
     TouchEffectManager::GetInstance().AddEffect(surface, TouchEffect::ID_BUTTON, button.paintX + pressed.x,
-                                                button.paintY + pressed.y, &button, pad::Pictures().GetEcho(pressed, size));
+                                                button.paintY + pressed.y, &button,
+                                                pad::Pictures().GetEcho(pressed, size));
 }
 
 }  // namespace

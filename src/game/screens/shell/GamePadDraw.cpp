@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/canvas/Canvas.h"
 #include "app/IApplication.h"
-#include "base/runtime/Config.h"
-#include "core/Guard.h"
+#include "app/canvas/Canvas.h"
 #include "base/java/JCalendar.h"
 #include "base/java/JSystem.h"
+#include "base/runtime/Config.h"
+#include "core/Guard.h"
 #include "core/Swallow.h"
 #include "game/MyConfig.h"
 #include "game/screens/shell/FormManager.h"
@@ -77,7 +77,7 @@ void DrawVersion(Graphics& g, GamePad& pad) {
     static const std::string text = "ver " + std::to_string(Config::APPLI_VERSION).insert(1, ".");
     g.SetColor(Graphics::WHITE);
     if (pad.GetMode() == GamePad::MODE_OVERLAP) {
-        g.DrawStringBold(text, pad.GetGameWidth() - 40, pad.GetGameHeight() - 60, Argb(0xFF2C2E5B),
+        g.DrawStringBold(text, pad.GetGameWidth() - 40, pad.GetGameHeight() - 60, Rgb(0x2C2E5B),
                          Graphics::ANCHOR_CENTER);
     } else {
         g.DrawString(text, 277, 45, Graphics::ANCHOR_CENTER);
@@ -87,7 +87,8 @@ void DrawVersion(Graphics& g, GamePad& pad) {
 // The web key comes with a notice, at a place of its own.
 void AddSoftKeys(Graphics& g, int leftX, int rightX, int y, int noticeX, int noticeY) {
     const bool web = ShowsWebKey();
-    AddButton(g, leftX, y, web ? GamePad::ID_WEB : GamePad::ID_SOFT1, Canvas::KEY_SOFT1, HasSoftLabel(Canvas::SOFT_KEY_1));
+    AddButton(g, leftX, y, web ? GamePad::ID_WEB : GamePad::ID_SOFT1, Canvas::KEY_SOFT1,
+              HasSoftLabel(Canvas::SOFT_KEY_1));
     AddButton(g, rightX, y, GamePad::ID_SOFT2, Canvas::KEY_SOFT2, HasSoftLabel(Canvas::SOFT_KEY_2));
     if (web) DrawImage(g, noticeX, noticeY, MyFormBase::Jp() ? TEX_COPYLIGHT : TEX_COPYLIGHT_EN);
 }

@@ -1,9 +1,9 @@
 #include "game/screens/shell/GameView.h"
 
 #include "app/IApplication.h"
+#include "base/java/JRuntime.h"
 #include "base/runtime/Config.h"
 #include "core/Guard.h"
-#include "base/java/JRuntime.h"
 #include "game/ids/ResCom.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"

@@ -2,8 +2,8 @@
 #include <cmath>
 #include <numbers>
 
-#include "app/form/Dialog.h"
 #include "app/IApplication.h"
+#include "app/form/Dialog.h"
 #include "base/runtime/Config.h"
 #include "core/Guard.h"
 #include "game/screens/shell/FormManager.h"
@@ -59,7 +59,7 @@ const Array<TouchParam> TOUCHPARAMS = {
     {0, 0, 0, 0, true, true},         // ID_HIGH_SCORE
 };
 
-constexpr int HIGHLIGHT_COLOR = Argb(0xFFEF9A16);
+constexpr int HIGHLIGHT_COLOR = Rgb(0xEF9A16);
 
 void AddFlag(Ref<TouchOption>& opt, int flag) {
     if (!opt) opt = TouchOption::Create();
@@ -85,7 +85,7 @@ void RefuseValue(int value) {
 
 void DrawTrackBar(Graphics& g, Rect& rect, int position, int steps) {
     const int y = rect.Y + (rect.Height - 4) / 2;
-    g.SetColor(Argb(0xFF1E1E1E));
+    g.SetColor(Rgb(0x1E1E1E));
     g.FillRect(rect.X + 1, y, rect.Width - 2, 4);
     g.FillRect(rect.X, y + 1, rect.Width, 2);
     const int knob = rect.X + position * Div(rect.Width - 2, steps - 1);
@@ -103,8 +103,8 @@ Rect ClearOfCommands(const GameView& view, Rect button, bool below) {
         if (area.id != GameView::ID_DLGCMD && area.id != GameView::ID_DLGSEL) continue;
         const Rect command = GameView::GetRect(area);
         if (!GameView::CheckHitRect(button, command)) continue;
-        button = Between(button.X, below ? button.Y : command.Bottom(), button.Right(),
-                         below ? command.Y : button.Bottom());
+        button =
+            Between(button.X, below ? button.Y : command.Bottom(), button.Right(), below ? command.Y : button.Bottom());
     }
     return button;
 }

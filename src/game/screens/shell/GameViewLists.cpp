@@ -10,8 +10,8 @@ namespace {
 
 enum { ARG_COUNT, ARG_VISIBLE };  // of a scroll bar's option
 
-constexpr int GRABBED_COLOR = Argb(0xFFF08200);
-constexpr int FRAMED_TRACK_COLOR = Argb(0xFFCA9642);
+constexpr int GRABBED_COLOR = Rgb(0xF08200);
+constexpr int FRAMED_TRACK_COLOR = Rgb(0xCA9642);
 
 void DrawThumb(Graphics& g, int x, const GameView::Thumb& thumb, int width, int color, int cornerColor) {
     g.FillRect(x, thumb.top, width, thumb.length, color);
@@ -90,12 +90,12 @@ std::optional<GameView::Thumb> GameView::DrawVerticalScroll(Graphics& g, int x, 
     int color = Graphics::BLACK, cornerColor = Graphics::BLACK;
     if (type == SCROLL_PLAIN) {
         y += 2, h -= 2, w += 1;
-        g.FillRect(x - 1, y - 1, w + 2, h + 2, Argb(0xFF482123));
-        color = cornerColor = touch ? GRABBED_COLOR : Argb(0xFFCACC02);
+        g.FillRect(x - 1, y - 1, w + 2, h + 2, Rgb(0x482123));
+        color = cornerColor = touch ? GRABBED_COLOR : Rgb(0xCACC02);
     } else if (type == SCROLL_FRAMED) {
-        g.FillRect(x, y - 1, w + 2, h + 2, Argb(0xFFA85F50));
+        g.FillRect(x, y - 1, w + 2, h + 2, Rgb(0xA85F50));
         g.FillRect(x - 1, y - 1, w + 2, h + 1, FRAMED_TRACK_COLOR);
-        color = touch ? GRABBED_COLOR : Argb(0xFFF3D272);
+        color = touch ? GRABBED_COLOR : Rgb(0xF3D272);
         cornerColor = touch ? GRABBED_COLOR : FRAMED_TRACK_COLOR;
     }
     const int rows = std::max({maximum, largeChange - 1, 0}) + 1;

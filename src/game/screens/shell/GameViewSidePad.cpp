@@ -58,7 +58,9 @@ struct GameView::SideBands {
     }
 
     Sprite Get(int seb, int frame, int layer = 0) const { return common.seb[seb]->GetSprite(frame, layer); }
-    RectF GetSource(const Sprite& sprite) const { return Rect(sprite.U(), sprite.V(), sprite.W(), sprite.H()) * detail; }
+    RectF GetSource(const Sprite& sprite) const {
+        return Rect(sprite.U(), sprite.V(), sprite.W(), sprite.H()) * detail;
+    }
 
     Rect Place(const Sprite& sprite, float by, int offsetX = 0, int offsetY = 0) const {
         return {ToInt(by * (detail * sprite.X() + offsetX)), ToInt(by * (detail * sprite.Y() + offsetY)),
@@ -172,7 +174,8 @@ void GameView::DrawSideKeys(Graphics& g, const SideBands& bands) {
     if (!IsSidePadOpen()) return;
 
     Rect around = Rect::Null;
-    for (int i = 0; i < DIRECTIONS; i++) around = AppData::CompositeRect(around, GetSurroundings(SIDE_KEYS[i].id, areas[i]));
+    for (int i = 0; i < DIRECTIONS; i++)
+        around = AppData::CompositeRect(around, GetSurroundings(SIDE_KEYS[i].id, areas[i]));
     AddTouchComponent(ID_SIDE_KEY, around.X, around.Y, around.Width, around.Height, 0, nullptr);
     for (int i = 0; i < SIDE_KEYS.Length(); i++) {
         AddTouchComponent(ID_SIDE_KEY, areas[i].X, areas[i].Y, areas[i].Width, areas[i].Height, SIDE_KEYS[i].id,

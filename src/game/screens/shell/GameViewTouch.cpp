@@ -95,8 +95,9 @@ void OnScrollBarTouch(const TouchEvent& event) {
     GameView::Set(bar.value, first, &bar);
     if (list.cursorKind == List::NO_CURSOR) return;
     const int cursor = GameView::Get(list.cursorKind);
-    const int moved = bar.id == GameView::ID_VSCROLLBAR2 ? std::max(0, cursor + 2 * (first - before))
-                                                         : std::min(list.count - 1, std::max(0, cursor + first - before));
+    const int moved = bar.id == GameView::ID_VSCROLLBAR2
+                          ? std::max(0, cursor + 2 * (first - before))
+                          : std::min(list.count - 1, std::max(0, cursor + first - before));
     GameView::Set(list.cursorKind, moved, &bar);
 }
 

@@ -2,8 +2,8 @@
 
 #include <climits>
 
-#include "app/canvas/Canvas.h"
 #include "app/IApplication.h"
+#include "app/canvas/Canvas.h"
 #include "base/runtime/Config.h"
 #include "game/ids/Sounds.h"
 #include "game/screens/island/GameForm.h"
@@ -40,7 +40,7 @@ void RedrawIsland() {
 void SetOrientation(IApplication& app, Property& system, int orientation) {
     constexpr int AUTOMATIC = -1;
     if (Config::ADMOB_ENABLE) return;
-    system.ints[SYSSAVEI_ORIENTATION_A] = system.ints[SYSSAVEI_ORIENTATION_B] = orientation;
+    system.ints[SYSSAVEI_SCREEN_ORIENTATION] = system.ints[SYSSAVEI_OLD_SCREEN_ORIENTATION] = orientation;
     app.SetOrientation(orientation == AUTOMATIC ? AUTOMATIC : app.GetOrientation());
     RedrawIsland();
 }
@@ -79,14 +79,23 @@ bool MyFormBase::Finish() {
 
 int MyFormBase::GetTouchValue(int type, int) {
     switch (Kind(type)) {
-        case GameView::VALUE_KEY: return 0;
-        case GameView::VALUE_QUALITY: return apdat_->save_->ints[SAVEI_QUALITY];
-        case GameView::VALUE_GAMESPEED: return apdat_->save_->ints[SAVEI_GAMESPEED];
-        case GameView::VALUE_BGM_VOLUME: return apdat_->sysSave_->ints[SYSSAVEI_BGM_LEVEL];
-        case GameView::VALUE_SE_VOLUME: return apdat_->sysSave_->ints[SYSSAVEI_SE_LEVEL];
-        case GameView::VALUE_CURRENCY: return apdat_->sysSave_->ints[SYSSAVEI_CURRENCY];
-        case GameView::VALUE_ORIENTATION: return apdat_->sysSave_->ints[SYSSAVEI_ORIENTATION_A];
-        default: RefuseKind("getTouchValue", Kind(type)); return 0;
+        case GameView::VALUE_KEY:
+            return 0;
+        case GameView::VALUE_QUALITY:
+            return apdat_->save_->ints[SAVEI_QUALITY];
+        case GameView::VALUE_GAMESPEED:
+            return apdat_->save_->ints[SAVEI_GAME_SPEED];
+        case GameView::VALUE_BGM_VOLUME:
+            return apdat_->sysSave_->ints[SYSSAVEI_BGM_LEVEL];
+        case GameView::VALUE_SE_VOLUME:
+            return apdat_->sysSave_->ints[SYSSAVEI_SE_LEVEL];
+        case GameView::VALUE_CURRENCY:
+            return apdat_->sysSave_->ints[SYSSAVEI_CURRENCY];
+        case GameView::VALUE_ORIENTATION:
+            return apdat_->sysSave_->ints[SYSSAVEI_SCREEN_ORIENTATION];
+        default:
+            RefuseKind("getTouchValue", Kind(type));
+            return 0;
     }
 }
 
@@ -100,7 +109,7 @@ void MyFormBase::SetTouchValue(int type, int value) {
             RedrawIsland();
             break;
         case GameView::VALUE_GAMESPEED:
-            apdat_->save_->ints[SAVEI_GAMESPEED] = value;
+            apdat_->save_->ints[SAVEI_GAME_SPEED] = value;
             break;
         case GameView::VALUE_BGM_VOLUME:
             ChangeSoundLevel(apdat_->sysSave_->ints[SYSSAVEI_BGM_LEVEL], SoundPlayer::TYPE_BGM, value);
@@ -123,9 +132,8 @@ void MyFormBase::SetTouchValue(int type, int value) {
 }
 
 void MyFormBase::SetSoundLevel(int type, int level) {
-    constexpr int HIGHEST_LEVEL = 5;
     SoundPlayer& player = SoundPlayer::GetInstance();
-    player.SetVolume(type, level * (SoundPlayer::MAX_VOLUME / HIGHEST_LEVEL));
+    player.SetVolume(type, level * VOLUME_PER_LEVEL);
     player.SetMute(type, level == 0);
     player.ReflectVolumeAndMute();
 }

@@ -47,7 +47,8 @@ std::string MyFormBase::YEN(const std::string& text, long long value, bool comma
     if (text == "万円" || text == "万") {
         if (dollars) {
             const std::string sign = value < 0 ? "-" : "";
-            return "$" + sign + Unit(std::llabs(value / 10), comma) + "." + std::to_string(std::llabs(value % 10)) + "k";
+            return "$" + sign + Unit(std::llabs(value / 10), comma) + "." + std::to_string(std::llabs(value % 10)) +
+                   "k";
         }
         if (!Jp()) return "¥" + Unit(value * 10, comma) + "k";
     } else if (text == "円" || text == "\\") {  // the backslash is the yen sign of Japanese fonts

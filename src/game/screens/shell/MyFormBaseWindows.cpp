@@ -42,7 +42,8 @@ MyFormBase::WindowRect MyFormBase::DrawWindow(Graphics& g, int width, int height
         const int reach = width / 2 + Swing(draw_);
         const int y = (SubForm::SCREEN_HEIGHT - height) / 2 + 12;
         if (Check(flag, WNDFLAG_LEFT_ARW)) common.DrawSeb(g, 135 - reach, y, RESCOM_SEB_SCROLL_ARROW, FRAME_ARROW_LEFT);
-        if (Check(flag, WNDFLAG_RIGHT_ARW)) common.DrawSeb(g, 100 + reach, y, RESCOM_SEB_SCROLL_ARROW, FRAME_ARROW_RIGHT);
+        if (Check(flag, WNDFLAG_RIGHT_ARW))
+            common.DrawSeb(g, 100 + reach, y, RESCOM_SEB_SCROLL_ARROW, FRAME_ARROW_RIGHT);
     }
 
     WindowRect r;

@@ -1,6 +1,6 @@
 #include "app/canvas/Canvas.h"
-#include "base/runtime/Config.h"
 #include "base/java/JSystem.h"
+#include "base/runtime/Config.h"
 #include "game/ids/SoftKeys.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GamePad.h"
@@ -24,24 +24,40 @@ std::string GetSoftLabel(int softKey) { return Canvas::GetInstance().GetSoftLabe
 std::string GetLabel(const GamePad& pad, int id) {
     switch (id) {
         case GamePad::ID_SOFT1:
-        case GamePad::ID_WEB: return GetSoftLabel(Canvas::SOFT_KEY_1);
-        case GamePad::ID_SOFT2: return GetSoftLabel(Canvas::SOFT_KEY_2);
-        case GamePad::ID_SOFT3: return GetSoftLabel(Canvas::SOFT_KEY_3);
-        case GamePad::ID_SOFT4: return GetSoftLabel(Canvas::SOFT_KEY_4);
+        case GamePad::ID_WEB:
+            return GetSoftLabel(Canvas::SOFT_KEY_1);
+        case GamePad::ID_SOFT2:
+            return GetSoftLabel(Canvas::SOFT_KEY_2);
+        case GamePad::ID_SOFT3:
+            return GetSoftLabel(Canvas::SOFT_KEY_3);
+        case GamePad::ID_SOFT4:
+            return GetSoftLabel(Canvas::SOFT_KEY_4);
         case GamePad::ID_SOFTM:
             return GetSoftLabel(HasSoftLabel(Canvas::SOFT_KEY_3) ? Canvas::SOFT_KEY_3 : Canvas::SOFT_KEY_4);
-        case GamePad::ID_SOFT_BONUS: return pad.strSoftLabelBonus_.value_or("");
-        case GamePad::ID_DEBUG: return "debug";
-        case GamePad::ID_SKIP: return "skip";
-        case GamePad::ID_DIALOG: return "dialog";
-        case GamePad::ID_HITTEST: return "hittest";
-        case GamePad::ID_SLOW: return "slow";
-        case GamePad::ID_OPTION: return std::to_string(pad.optionPage_ + 1) + " / " + std::to_string(pad.optionPageMax_);
-        case GamePad::ID_LAYOUT: return "layout";
-        case GamePad::ID_PAUSE: return FormManager::GetInstance().IsPause() ? "play" : "pause";
-        case GamePad::ID_CAPTCHA: return "captcha";
-        case GamePad::ID_HIDE: return "hide";
-        default: return {};
+        case GamePad::ID_SOFT_BONUS:
+            return pad.strSoftLabelBonus_.value_or("");
+        case GamePad::ID_DEBUG:
+            return "debug";
+        case GamePad::ID_SKIP:
+            return "skip";
+        case GamePad::ID_DIALOG:
+            return "dialog";
+        case GamePad::ID_HITTEST:
+            return "hittest";
+        case GamePad::ID_SLOW:
+            return "slow";
+        case GamePad::ID_OPTION:
+            return std::to_string(pad.optionPage_ + 1) + " / " + std::to_string(pad.optionPageMax_);
+        case GamePad::ID_LAYOUT:
+            return "layout";
+        case GamePad::ID_PAUSE:
+            return FormManager::GetInstance().IsPause() ? "play" : "pause";
+        case GamePad::ID_CAPTCHA:
+            return "captcha";
+        case GamePad::ID_HIDE:
+            return "hide";
+        default:
+            return {};
     }
 }
 
@@ -62,7 +78,8 @@ void DrawLabel(Graphics& g, const GamePad& pad, int x, int y, int id, float rati
     const float centerY = y + ToInt(ratio * (key.y + key.h) / 2) - 1;
     if (id == GamePad::ID_WEB) {
         const bool firstPose = JSystem::CurrentTimeMillis() / POSE_MILLIS % 2 == 0;
-        DrawShrunk(g, ToInt(centerX - 27 * ratio), ToInt(centerY - 10 * ratio), firstPose ? TEX_VARNU1 : TEX_VARNU2, ratio);
+        DrawShrunk(g, ToInt(centerX - 27 * ratio), ToInt(centerY - 10 * ratio), firstPose ? TEX_VARNU1 : TEX_VARNU2,
+                   ratio);
         centerX += LOGO_ROOM * ratio;
     }
     g.PushFont(tex == TEX_SBUTTON ? SMALL_FONT : ToInt(ratio * g.GetFont().GetSize()));

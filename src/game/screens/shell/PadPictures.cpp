@@ -10,31 +10,31 @@ namespace {
 enum { KEYS, GROUNDS, GAUGES };  // the files
 
 const Array<SurfacePictures::Piece> TEXTURES = {
-    {KEYS, 0, 0, 0, 0, 320, 160},       // TEX_BG_SHOW
-    {GROUNDS, 0, 0, 0, 0, 320, 65},     // TEX_BG_HIDE1
-    {GROUNDS, 0, 0, 0, 67, 320, 50},    // TEX_BG_HIDE2_TOP
-    {GROUNDS, 0, 0, 0, 118, 320, 90},   // TEX_BG_HIDE2_BOTTOM
-    {KEYS, 0, 0, 1, 161, 73, 37},       // TEX_BUTTON
-    {KEYS, -5, -7, 75, 161, 81, 47},    // TEX_BUTTON_L
-    {KEYS, -1, 1, 237, 161, 73, 34},    // TEX_BUTTON_H
-    {KEYS, 0, 0, 0, 198, 75, 20},       // TEX_SBUTTON
-    {KEYS, -5, -2, 320, 230, 78, 22},   // TEX_SBUTTON_L
-    {KEYS, -1, 0, 237, 196, 37, 17},    // TEX_SBUTTON_H
-    {KEYS, 0, 0, 322, 1, 109, 57},      // TEX_UP_L
-    {KEYS, 0, 0, 322, 59, 109, 57},     // TEX_DOWN_L
-    {KEYS, 0, 0, 322, 117, 56, 109},    // TEX_LEFT_L
-    {KEYS, 0, 0, 379, 117, 56, 109},    // TEX_RIGHT_L
-    {KEYS, 0, 0, 157, 161, 78, 78},     // TEX_SELECT_L
-    {KEYS, 0, 0, 432, 13, 21, 19},      // TEX_VARNU1
-    {KEYS, 0, 0, 454, 13, 20, 19},      // TEX_VARNU2
-    {KEYS, 0, 0, 432, 0, 52, 12},       // TEX_COPYLIGHT
-    {KEYS, 0, 0, 432, 53, 52, 12},      // TEX_COPYLIGHT_EN
-    {KEYS, 0, 0, 432, 65, 22, 12},      // TEX_PAD_ON
-    {KEYS, 0, 0, 453, 65, 22, 12},      // TEX_PAD_OFF
-    {GROUNDS, -1, 0, 320, 0, 85, 46},   // TEX_SOFT1_FRAME
-    {GROUNDS, 1, 0, 320, 46, 85, 46},   // TEX_SOFT2_FRAME
-    {GAUGES, 0, 0, 106, 1, 10, 5},      // TEX_AM
-    {GAUGES, 0, 0, 106, 7, 10, 5},      // TEX_PM
+    {KEYS, 0, 0, 0, 0, 320, 160},      // TEX_BG_SHOW
+    {GROUNDS, 0, 0, 0, 0, 320, 65},    // TEX_BG_HIDE1
+    {GROUNDS, 0, 0, 0, 67, 320, 50},   // TEX_BG_HIDE2_TOP
+    {GROUNDS, 0, 0, 0, 118, 320, 90},  // TEX_BG_HIDE2_BOTTOM
+    {KEYS, 0, 0, 1, 161, 73, 37},      // TEX_BUTTON
+    {KEYS, -5, -7, 75, 161, 81, 47},   // TEX_BUTTON_L
+    {KEYS, -1, 1, 237, 161, 73, 34},   // TEX_BUTTON_H
+    {KEYS, 0, 0, 0, 198, 75, 20},      // TEX_SBUTTON
+    {KEYS, -5, -2, 320, 230, 78, 22},  // TEX_SBUTTON_L
+    {KEYS, -1, 0, 237, 196, 37, 17},   // TEX_SBUTTON_H
+    {KEYS, 0, 0, 322, 1, 109, 57},     // TEX_UP_L
+    {KEYS, 0, 0, 322, 59, 109, 57},    // TEX_DOWN_L
+    {KEYS, 0, 0, 322, 117, 56, 109},   // TEX_LEFT_L
+    {KEYS, 0, 0, 379, 117, 56, 109},   // TEX_RIGHT_L
+    {KEYS, 0, 0, 157, 161, 78, 78},    // TEX_SELECT_L
+    {KEYS, 0, 0, 432, 13, 21, 19},     // TEX_VARNU1
+    {KEYS, 0, 0, 454, 13, 20, 19},     // TEX_VARNU2
+    {KEYS, 0, 0, 432, 0, 52, 12},      // TEX_COPYLIGHT
+    {KEYS, 0, 0, 432, 53, 52, 12},     // TEX_COPYLIGHT_EN
+    {KEYS, 0, 0, 432, 65, 22, 12},     // TEX_PAD_ON
+    {KEYS, 0, 0, 453, 65, 22, 12},     // TEX_PAD_OFF
+    {GROUNDS, -1, 0, 320, 0, 85, 46},  // TEX_SOFT1_FRAME
+    {GROUNDS, 1, 0, 320, 46, 85, 46},  // TEX_SOFT2_FRAME
+    {GAUGES, 0, 0, 106, 1, 10, 5},     // TEX_AM
+    {GAUGES, 0, 0, 106, 7, 10, 5},     // TEX_PM
 };
 
 // Release 3 of the system leaves no room beside the direction keys.

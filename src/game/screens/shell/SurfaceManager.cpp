@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "app/canvas/Canvas.h"
 #include "app/IApplication.h"
-#include "base/runtime/Config.h"
+#include "app/canvas/Canvas.h"
 #include "base/math/Graph.h"
+#include "base/runtime/Config.h"
 #include "core/Swallow.h"
 #include "game/MyConfig.h"
 #include "game/online/VarnuService.h"
@@ -151,7 +151,7 @@ void SurfaceManager::PlaceView(int canvasWidth, int canvasHeight, int padHeight)
 // The pad keeps a gap to the banner, so that a thumb doesn't slip onto it.
 void SurfaceManager::UpdateAdMobView() {
     constexpr int GAP = 6;
-    if (VarnuService::IsStarted()) Config::ADMOB_ENABLE = !FormManager::GetInstance().IsCapturing();
+    if (VarnuService::GetInstance().IsInit()) Config::ADMOB_ENABLE = !FormManager::GetInstance().IsCapturing();
     const bool keepsGap = Config::ADMOB_ENABLE && Config::Platform() == Config::Android;
     MyConfig::PAD_AD_OFF_H = keepsGap ? ToInt(gpad_->GetScaleRatio() * GAP / 100) : 0;
     Canvas::GetInstance().UpdateAdMobView();

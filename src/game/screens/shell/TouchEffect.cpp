@@ -28,8 +28,8 @@ void Drift(float& position, float& speed, float acceleration, float seconds) {
 
 void DrawSwollen(Graphics& g, const SurfaceBase& surface, const TouchEffect::Button& button, float x, float y,
                  float grow, int alpha) {
-    RectF to = RectF(x - grow / 2, y - grow / 2, button.width + grow, button.height + grow) *
-               (surface.GetScaleRatio() / 100);
+    RectF to =
+        RectF(x - grow / 2, y - grow / 2, button.width + grow, button.height + grow) * (surface.GetScaleRatio() / 100);
     to.X += surface.GetX();
     to.Y += surface.GetY();
     g.SetRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);

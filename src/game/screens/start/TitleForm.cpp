@@ -2,9 +2,9 @@
 
 #include <climits>
 
-#include "app/Canvas.h"
 #include "app/IApplication.h"
-#include "base/Config.h"
+#include "app/canvas/Canvas.h"
+#include "base/runtime/Config.h"
 #include "core/Swallow.h"
 #include "game/ids/SoftKeys.h"
 #include "game/ids/Sounds.h"
@@ -90,7 +90,8 @@ bool TitleForm::Init() {
 
 bool TitleForm::Finish() {
     MyFormBase::Finish();
-    if (const Ref<ResourceManager> package = std::exchange(AppData::GetInstance().resTitle_, nullptr)) package->Dispose();
+    if (const Ref<ResourceManager> package = std::exchange(AppData::GetInstance().resTitle_, nullptr))
+        package->Dispose();
     newGameDialog_ = nullptr;  // its candidates point into the tables
     GamePad::versionVisible_ = false;
     return true;
@@ -114,7 +115,7 @@ bool TitleForm::Update() {
     MyFormBase::Update();
     scene_->ProCloud();
     if (!scene_->IsAtRest()) return UpdateIntro();
-    scene_->PlayBGM();
+    PlayBGM();
     if (newGameDialog_->result_ >= 1) {
         StartGame();
         return true;
@@ -126,6 +127,8 @@ bool TitleForm::Update() {
     UpdateMenu();
     return true;
 }
+
+void TitleForm::PlayBGM() { scene_->PlayBGM(); }
 
 bool TitleForm::UpdateIntro() {
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {

@@ -1,9 +1,9 @@
 #include <cstdlib>
 
-#include "app/Canvas.h"
 #include "app/IApplication.h"
-#include "base/Config.h"
-#include "base/Guard.h"
+#include "app/canvas/Canvas.h"
+#include "base/runtime/Config.h"
+#include "core/Guard.h"
 #include "game/ids/ResCom.h"
 #include "game/ids/ResTitle.h"
 #include "game/online/LanguageForm.h"
@@ -14,6 +14,7 @@
 #include "game/screens/start/TitleForm.h"
 #include "game/screens/start/TitleScene.h"
 #include "game/state/AppData.h"
+#include "game/subscreens/SubForm.h"
 #include "graphics/Varnulib.h"
 #include "storage/ResourceManager.h"
 #include "text/language/Language.h"
@@ -34,7 +35,8 @@ constexpr int ICON_X = 39, TEXT_X = 126;
 
 void DrawEmptySave(Graphics& g, const TitleForm& title, int y, bool automatic, bool chosen) {
     if (chosen && !automatic) g.FillRect(85, y + 98, 82, 14, CHOSEN_COLOR);
-    title.apdat_->resCom_->DrawSeb(g, ICON_X, y + 99, RESCOM_SEB_SAVE_ICON, automatic ? FRAME_SAVE_AUTO : FRAME_SAVE_MANUAL);
+    title.apdat_->resCom_->DrawSeb(g, ICON_X, y + 99, RESCOM_SEB_SAVE_ICON,
+                                   automatic ? FRAME_SAVE_AUTO : FRAME_SAVE_MANUAL);
     g.DrawString(automatic ? "中断データなし" : "空きスロット", TEXT_X, y + 99, CENTER, TEXT_COLOR);
     if (!automatic) return;
     g.SetRenderMode(Graphics::OP_ADD, 128, 127);
@@ -44,9 +46,9 @@ void DrawEmptySave(Graphics& g, const TitleForm& title, int y, bool automatic, b
 
 std::string GetDateText(int code) {
     const auto [year, month, time] = AppData::SplitSaveTime(code);
-    return MyFormBase::LT("<0>年<1>月 <2>:<3>", MyFormBase::Format(year, 2) + "\t" + MyFormBase::Format(month, 2) + "\t" +
-                                                  MyFormBase::Format(time / 100, 2, '0') + "\t" +
-                                                  MyFormBase::Format(time % 100, 2, '0'));
+    return MyFormBase::LT("<0>年<1>月 <2>:<3>", MyFormBase::Format(year, 2) + "\t" + MyFormBase::Format(month, 2) +
+                                                    "\t" + MyFormBase::Format(time / 100, 2, '0') + "\t" +
+                                                    MyFormBase::Format(time % 100, 2, '0'));
 }
 
 void DrawFullSave(Graphics& g, const TitleForm& title, int y, bool automatic, bool chosen) {
@@ -54,10 +56,12 @@ void DrawFullSave(Graphics& g, const TitleForm& title, int y, bool automatic, bo
     const Property& system = *title.apdat_->sysSave_;
     const int slot = title.selectSave_;
     if (chosen) g.FillRect(79, y + 90, 94, 14, CHOSEN_COLOR);
-    title.apdat_->resCom_->DrawSeb(g, ICON_X, y + 90, RESCOM_SEB_SAVE_ICON, automatic ? FRAME_SAVE_AUTO : FRAME_SAVE_MANUAL);
+    title.apdat_->resCom_->DrawSeb(g, ICON_X, y + 90, RESCOM_SEB_SAVE_ICON,
+                                   automatic ? FRAME_SAVE_AUTO : FRAME_SAVE_MANUAL);
     TextLayout::Draw(NAME, g, system.strs[SlotName(slot, automatic)], 79, y + 91, 94, 12, TEXT_COLOR, 0,
                      CENTER | Graphics::ANCHOR_MIDDLE, false);
-    g.DrawString(DATE, GetDateText(system.ints[SlotDate(slot, automatic)]), 34, y + 108, Graphics::ANCHOR_DEFAULT, TEXT_COLOR);
+    g.DrawString(DATE, GetDateText(system.ints[SlotDate(slot, automatic)]), 34, y + 108, Graphics::ANCHOR_DEFAULT,
+                 TEXT_COLOR);
     const long long money = std::atoll(system.strs[SlotMoney(slot, automatic)].c_str());
     TextLayout::Draw(MONEY, g, MyFormBase::YEN(MyFormBase::LT("Ｇ"), money), 133, y + 108, 68, 12, TEXT_COLOR, 0,
                      Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE, false);
@@ -74,7 +78,7 @@ void DrawSave(Graphics& g, TitleForm& title, int y, int saveType) {
                            MyFormBase::Tv(GameView::VALUE_SELECT, saveType));
     }
     if (chosen && title.IsTopForm()) {
-        title.apdat_->resCom_->DrawSeb(g, empty ? 177 : 181, y + (empty ? 105 : 96), RESCOM_SEB_FINGER_L, title.draw_);
+        SubForm::PlaySeb(g, *title.apdat_->resCom_, empty ? 177 : 181, y + (empty ? 105 : 96), RESCOM_SEB_FINGER_L);
     }
 }
 
@@ -100,7 +104,8 @@ void DrawBuildInfo(Graphics& g, int right) {
     g.SetColor(Graphics::WHITE);
     g.DrawStringBold("User ID:" + VarnuService::DescribeUserId(), 2, 16, Graphics::BLACK);
     g.DrawStringBold("2026/01/15 19:15:43", right, 40, Graphics::BLACK, Graphics::ANCHOR_RIGHT);
-    g.DrawStringBold(IApplication::GetCurrentApp()->GetPackageName(), right, 80, Graphics::BLACK, Graphics::ANCHOR_RIGHT);
+    g.DrawStringBold(IApplication::GetCurrentApp()->GetPackageName(), right, 80, Graphics::BLACK,
+                     Graphics::ANCHOR_RIGHT);
 }
 
 void BootAgain() { FormManager::GetInstance().ChangeCurrentForm(AppData::GetInstance().frmBoot_); }
@@ -130,8 +135,9 @@ void TitleForm::DrawMenu(Graphics& g) {
         const bool chosen = row == selMenu_;
         const int frame = chosen ? FRAME_BUTTON_CHOSEN : FRAME_BUTTON_IDLE;
         package.DrawSeb(g, 2, y, RESTITLE_SEB_SELECT, frame);
-        g.DrawString(row == MENU_START ? "スタート" : "ハイスコア", 46, y + 6, CENTER, chosen ? Graphics::WHITE : Rgb(0xC8C8C8));
-        if (chosen) package.DrawSeb(g, 85, y + 2, RESTITLE_SEB_ICON, draw_);
+        g.DrawString(row == MENU_START ? "スタート" : "ハイスコア", 46, y + 6, CENTER,
+                     chosen ? Graphics::WHITE : Rgb(0xC8C8C8));
+        if (chosen) SubForm::PlaySeb(g, package, 85, y + 2, RESTITLE_SEB_ICON);
         GameView::AddTouch(g, GameView::ID_DLGSEL, 2, y, package.seb[RESTITLE_SEB_SELECT], frame,
                            Tv(GameView::VALUE_SELMENU, row));
     }
@@ -145,8 +151,10 @@ void TitleForm::DrawSaveSlot(Graphics& g) {
     if (Active()) {
         const Ref<Seb>& arrows = apdat_->resCom_->seb[RESCOM_SEB_SCROLL_ARROW];
         const int swing = frame_ % 20 / 5;
-        GameView::AddTouch(g, GameView::ID_DLGPAGE, 34 - swing, y + 55, arrows, FRAME_PAGE_ARROW_LEFT, Canvas::KEYID_LEFT);
-        GameView::AddTouch(g, GameView::ID_DLGPAGE, 203 + swing, y + 58, arrows, FRAME_ARROW_RIGHT, Canvas::KEYID_RIGHT);
+        GameView::AddTouch(g, GameView::ID_DLGPAGE, 34 - swing, y + 55, arrows, FRAME_PAGE_ARROW_LEFT,
+                           Canvas::KEYID_LEFT);
+        GameView::AddTouch(g, GameView::ID_DLGPAGE, 203 + swing, y + 58, arrows, FRAME_ARROW_RIGHT,
+                           Canvas::KEYID_RIGHT);
     }
     g.DrawString(selectSaveType_ == SAVE_MANUAL ? "セーブデータを読込" : "中断データから再開", MIDDLE_X, y + 69, CENTER,
                  AppData::COLOR_FONT_LIGHTBLUE);

@@ -2,7 +2,7 @@
 
 #include <span>
 
-#include "base/Graph.h"
+#include "base/math/Graph.h"
 #include "codec/ByteArrayInputStream.h"
 #include "codec/StreamUtil.h"
 #include "core/Swallow.h"

@@ -1,12 +1,13 @@
 #include <algorithm>
 
-#include "base/Graph.h"
+#include "base/math/Graph.h"
 #include "game/ids/ResTitle.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/start/TitleScene.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Character.h"
 #include "game/state/data/Enemy.h"
+#include "game/subscreens/SubForm.h"
 #include "storage/ResourceManager.h"
 
 namespace sorel::game {
@@ -85,7 +86,7 @@ void TitleScene::Draw(Graphics& g) {
         DrawScenery(g, PAN_HEIGHT, 100);
         DrawObject(g, ViewHeight() - PAN_HEIGHT - SQUARE);
         logoFrame_ = (logoFrame_ + 1) % LOGO_FRAMES;
-        Package().DrawSeb(g, 0, LOGO_BOB[logoFrame_ / 4] + 10, RESTITLE_SEB_LOGO);
+        SubForm::PlaySeb(g, Package(), 0, LOGO_BOB[logoFrame_ / 4] + 10, RESTITLE_SEB_LOGO);
         return;
     }
     const bool pans = processStep_ == STEP_PAN;
