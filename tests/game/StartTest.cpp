@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "ProgramStart.h"
 #include "Swallowed.h"
 #include "codec/ByteArrayOutputStream.h"
@@ -100,6 +102,24 @@ TEST(Start, ShowsItsProgressWhileItLoads) {
     game.StepUntil([&] { return boot.state_ == BootForm::STATE_REGIST; });
     game.SavePicture("boot-regist");
     EXPECT_EQ(boot.loadCnt_, boot.loadMax_);
+}
+
+TEST(Start, EndsWithAMessageWhenTheTablesAreDamaged) {
+    namespace fs = std::filesystem;
+    const fs::path package = host::Files::Root() + "/package";
+    fs::copy(host::Files::PackageFolder(), package, fs::copy_options::recursive);
+    for (const fs::path& file : fs::recursive_directory_iterator(package)) {
+        if (file.filename().string().starts_with("skill.dat")) fs::resize_file(file, 10);
+    }
+    host::Files::SetPackageFolder(package);
+    ExpectSwallowed("The game can't start");
+
+    RunningGame game(RunningGame::AT_BOOT);
+    game.StepUntil([&] { return game.TopScreen() != nullptr; });
+    game.Step(30);
+    game.SavePicture("boot-error");
+    game.Press(Keys::Select);
+    game.StepUntil([&] { return game.HasEnded(); }, 20);
 }
 
 TEST(Start, ASecondBootDropsTheGameBeforeItReplacesTheTables) {

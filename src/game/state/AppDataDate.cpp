@@ -61,6 +61,10 @@ int AppData::GetSeasonTime(int month, int time) {
     return time + place * TIME_WEEK;
 }
 
+bool AppData::CheckTimeZone(int time, int start, int end) {
+    return end < start ? time < end || time >= start : time >= start && time < end;
+}
+
 int AppData::DateToTime(int year, int month, int day, int time) { return DateToDays(year, month, day) * 86400 + time; }
 
 }  // namespace sorel::game
