@@ -74,6 +74,7 @@ int main(int argc, char** argv) {
     std::string root = testing::TempDir() + "sorelXXXXXX";
     if (mkdtemp(root.data()) == nullptr) return EXIT_FAILURE;
     Files::SetRoot(root);
+    setenv("XDG_CONFIG_HOME", root.c_str(), 1);  // not the settings of whoever runs the tests
 
     const int result = RUN_ALL_TESTS();
 

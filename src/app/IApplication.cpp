@@ -1,5 +1,7 @@
 #include "app/IApplication.h"
 
+#include <cmath>
+
 #include "app/CommonControl.h"
 #include "app/Handler.h"
 #include "app/canvas/Canvas.h"
@@ -19,6 +21,7 @@
 #include "graphics/Varnulib.h"
 #include "graphics/image/Image.h"
 #include "host/Device.h"
+#include "host/FailureReport.h"
 #include "host/Files.h"
 #include "host/Loop.h"
 #include "host/input/Input.h"
@@ -108,7 +111,7 @@ void IApplication::HostStart() {
     try {
         Language::Init();
         if (!Config::FULLSCREEN) VarnuPlugin::Fullscreen(false);
-        if (resolutionScaleMax_ == resolutionScaleMax_) SetResolutionScaleRatio(resolutionScaleMax_);
+        if (!std::isnan(resolutionScaleMax_)) SetResolutionScaleRatio(resolutionScaleMax_);
         OnStart();
         HostFocus(true);
         visible_ = true;
@@ -153,6 +156,18 @@ void IApplication::HostPause(bool paused) {
     }
 }
 
+bool IApplication::HostClose(bool mayAsk) {
+    const Ptr<FormManagerBase> forms = GetFormManager();
+    if (termination_ || bootError_ || !forms) return true;
+    try {
+        if (OnSaveBeforeClose()) return true;
+    } catch (const std::exception& e) {
+        if (!mayAsk) host::FailureReport::Write(e, "The game wasn't saved");
+        SwallowAsError(e, "Saving before the window closes");
+    }
+    return !mayAsk || forms->DoTerminationDialog();
+}
+
 // Forms save at the exit: nothing that fails before may keep them from it.
 void IApplication::HostQuit() {
     const Guard finish([] { VarnuPlugin::Finish(); });
@@ -189,14 +204,14 @@ bool IApplication::TerminateCheck(bool force) {
 
 void IApplication::BootError(const std::exception& error) {
     if (!Config::GUI_DIALOG) return Error(error);
-    if (Config::DEBUG) Log::Info(error);
+    host::FailureReport::Write(error);
     bootError_ = dynamic_cast<const SignInException*>(&error) ? error.what() : Describe(error);
 }
 
 void IApplication::Error(const std::exception& error) {
-    if (Config::DEBUG) Log::Info(error);
+    const std::string details = host::FailureReport::Write(error);
     Dialog dialog(Dialog::DIALOG_ERROR, "ｴﾗｰ");
-    dialog.SetText(Describe(error));
+    dialog.SetText(Describe(error) + "\n\n" + details);
     dialog.Show([this](int) { Terminate(); });
 }
 

@@ -47,6 +47,9 @@ public:
     virtual void OnSuspend() {}
     virtual void OnUpdate() = 0;
     virtual void OnDraw() = 0;
+    // The window is about to close: saves what can be saved. False when the player would lose something, who is then
+    // asked.
+    virtual bool OnSaveBeforeClose() { return true; }
     virtual void OnDestroy() {}
     virtual Ptr<form::FormManagerBase> GetFormManager();
 
@@ -149,6 +152,7 @@ private:
     void HostBeforeRender() override;
     void HostGui(host::GuiEvent event) override;
     void HostSpareTime() override;
+    bool HostClose(bool mayAsk) override;
     void HostQuit() override;
 
     static void RaiseUpdated();

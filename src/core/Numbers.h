@@ -30,7 +30,7 @@ constexpr T Mod(T a, std::type_identity_t<T> b) {
 template <std::signed_integral T>
 constexpr T Truncate(double value) {
     constexpr double LIMIT = static_cast<double>(T{1} << (std::numeric_limits<T>::digits - 1)) * 2.0;
-    if (value != value) return 0;
+    if (__builtin_isnan(value)) return 0;
     if (value >= LIMIT) return std::numeric_limits<T>::max();
     if (value <= -LIMIT) return std::numeric_limits<T>::min();
     return static_cast<T>(value);

@@ -19,7 +19,9 @@ public:
     virtual void HostBeforeRender() {}  // then the cameras draw
     virtual void HostGui(GuiEvent) {}
     virtual void HostSpareTime() {}  // after the picture is shown, before the loop sleeps
-    virtual void HostQuit() {}       // once, after the last frame
+    // Between frames: the window is to be closed, or without mayAsk the program was told to end. False keeps it open.
+    virtual bool HostClose(bool /*mayAsk*/) { return true; }
+    virtual void HostQuit() {}  // once, after the last frame
 };
 
 }  // namespace sorel::host

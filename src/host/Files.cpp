@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -196,6 +197,14 @@ std::string Files::Root() {
 }
 
 void Files::SetRoot(const std::string& folder) { RootSlot() = fs::absolute(folder).lexically_normal().string(); }
+
+bool Files::LockRoot() {
+    std::error_code ignored;  // a folder that can't be made holds no saves; the first write tells the player
+    fs::create_directories(Root(), ignored);
+    // The lock is on the folder itself, which works on a read-only disk too. It goes with the process.
+    const int folder = open(Root().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    return folder < 0 || flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
 
 std::string Files::PackageFolder() {
     if (PackageSlot().empty()) PackageSlot() = (fs::read_symlink("/proc/self/exe").parent_path() / "package").string();

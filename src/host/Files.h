@@ -39,6 +39,7 @@ public:
     // The user's data folder unless set; a test sets a folder of its own.
     static std::string Root();
     static void SetRoot(const std::string& folder);
+    static bool LockRoot();  // for as long as this program runs; false when another one has it
     static std::string PackageFolder();
     static void SetPackageFolder(const std::string& folder);
 };

@@ -6,10 +6,12 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <utility>
 #include <vector>
 
 #include "core/Exception.h"
 #include "host/Application.h"
+#include "host/FailureReport.h"
 #include "host/Preferences.h"
 #include "host/dialogs/Dialogs.h"
 #include "host/draw/Camera.h"
@@ -31,6 +33,7 @@ struct Loop::State {
     Application* application = nullptr;
     std::vector<std::function<bool()>> routines;
     bool quitting = false;
+    bool closeClicked = false;  // else a wish to quit comes from a signal
     bool focused = true;
     bool paused = false;
     int failures = 0;
@@ -47,12 +50,17 @@ struct Loop::State {
         } catch (const std::exception& error) {
             failures++;
             std::string text = fmt::format("{} failed: {}", what, Describe(error));
-            if (text != lastFailure) fmt::print(stderr, "{}\n", text);
+            if (quitting) {
+                FailureReport::Write(error, fmt::format("{} failed", what));  // it may have been the last save
+            } else if (text != lastFailure) {
+                fmt::print(stderr, "{}\n", text);
+            }
             lastFailure = std::move(text);
         }
     }
 
     void PollSystem();
+    void Close();
     void Handle(const SDL_WindowEvent& event);
     void SetFocus(bool focus);
     void SetPause(bool pause);
@@ -75,9 +83,9 @@ int Loop::Run(Application& application) {
     if (!Thread::WaitForAll(WORKERS_MAY_TAKE)) {
         // One still computes and can't be stopped; whatever it uses must not be taken apart under it.
         std::fflush(nullptr);
-        std::_Exit(EXIT_SUCCESS);
+        std::_Exit(FailureReport::ExitCode());
     }
-    return EXIT_SUCCESS;
+    return FailureReport::ExitCode();
 }
 
 void Loop::Start(Application& application) {
@@ -95,9 +103,9 @@ void Loop::Step(int frames) {
     Input& input = Input::GetInstance();
     Screen& screen = Screen::GetInstance();
     for (int left = frames; left > 0; left--) {
-        const bool drops = left > 1;
         s.frame = Clock::Micros();
         s.PollSystem();
+        const bool drops = left > 1 || s.paused;
         screen.BeginFrame();
         Painter::GetInstance().BeginFrame(drops);
         input.Latch();
@@ -171,14 +179,24 @@ void Loop::State::PollSystem() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) {
-            quitting = true;
-            Dialogs::Close();
-        } else if (event.type == SDL_WINDOWEVENT && !Screen::headless) {
+            Close();
+        } else if (event.type == SDL_WINDOWEVENT &&
+                   (!Screen::headless || event.window.event == SDL_WINDOWEVENT_CLOSE)) {
             Handle(event.window);
         } else {
             Input::GetInstance().Handle(event);
         }
     }
+}
+
+void Loop::State::Close() {
+    const bool mayAsk = std::exchange(closeClicked, false);
+    if (!mayAsk) Dialogs::Close();
+    bool agreed = true;
+    if (!quitting) Guard("Closing", [&] { agreed = application->HostClose(mayAsk); });
+    if (!agreed && mayAsk) return;
+    quitting = true;
+    Dialogs::Close();
 }
 
 void Loop::State::Handle(const SDL_WindowEvent& event) {
@@ -189,10 +207,14 @@ void Loop::State::Handle(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_FOCUS_LOST:
             SetFocus(false);
             break;
+        case SDL_WINDOWEVENT_CLOSE:
+            closeClicked = true;
+            break;
         case SDL_WINDOWEVENT_MINIMIZED:
             SetPause(true);
             break;
         case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
             SetPause(false);
             break;
         default:

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <charconv>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -19,8 +20,9 @@ struct Default {
 };
 
 constexpr Default DEFAULTS[] = {
-    {"window-width", "480"},
-    {"window-height", "854"},
+    // Empty: as large as fits on the desktop.
+    {"window-width", ""},
+    {"window-height", ""},
     // Its last word, ja or en, decides the edition.
     {"package-name", "game.sorel.en"},
 
@@ -56,6 +58,10 @@ constexpr Default DEFAULTS[] = {
     {"store-server", "http://store.sorel.example"},
 };
 
+constexpr int SMALLEST_WINDOW = 240;
+constexpr int LARGEST_WINDOW = 8192;
+constexpr std::string_view BYTE_ORDER_MARK = "\xEF\xBB\xBF";
+
 using Values = std::map<std::string, std::string>;
 
 std::string& Slot(Values& values, const std::string& name) {
@@ -69,7 +75,7 @@ void Read(Values& values, const std::string& file) {
     if (!stream) throw IOException("The settings file " + file + " can't be read.");
     int number = 0;
     for (std::string text; std::getline(stream, text);) {
-        number++;
+        if (++number == 1 && text.starts_with(BYTE_ORDER_MARK)) text.erase(0, BYTE_ORDER_MARK.size());
         const std::string_view line = text::Trim(text);
         if (line.empty() || line[0] == '#') continue;
         const size_t equals = line.find('=');
@@ -85,8 +91,10 @@ void Read(Values& values, const std::string& file) {
 Values MakeValues() {
     Values values;
     for (const Default& setting : DEFAULTS) values[setting.name] = setting.value;
-    const std::filesystem::path file = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "settings";
-    if (std::filesystem::exists(file)) Read(values, file.string());
+    const std::string beside = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "settings";
+    for (const std::string& file : {beside, Settings::UserFile()}) {
+        if (std::error_code ignored; std::filesystem::exists(file, ignored)) Read(values, file);
+    }
     return values;
 }
 
@@ -125,6 +133,22 @@ Bytes Settings::GetKey(const std::string& name) {
         throw FormatException(fmt::format("The setting {} needs pairs of hexadecimal digits.", name));
     }
     return key;
+}
+
+std::string Settings::UserFile() {
+    const char* const folder = std::getenv("XDG_CONFIG_HOME");
+    if (folder != nullptr && *folder == '/') return std::string(folder) + "/sorel/settings";
+    const char* const home = std::getenv("HOME");
+    return std::string(home != nullptr ? home : "") + "/.config/sorel/settings";
+}
+
+void Settings::Check() {
+    for (const char* side : {"window-width", "window-height"}) {
+        if (Get(side).empty() || (GetInt(side) >= SMALLEST_WINDOW && GetInt(side) <= LARGEST_WINDOW)) continue;
+        throw FormatException(
+            fmt::format("The setting {} = {} has to be {} to {}.", side, Get(side), SMALLEST_WINDOW, LARGEST_WINDOW));
+    }
+    for (const char* key : {"record-key", "packing-key", "transfer-key", "query-key", "literal-key"}) GetKey(key);
 }
 
 void Settings::Set(const std::string& name, const std::string& value) {

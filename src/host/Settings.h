@@ -7,13 +7,16 @@
 namespace sorel::host {
 
 // What whoever runs or packs the program can set: keys, server addresses, the window. They are read once from the
-// file "settings" beside the program, lines of "name = value"; its table of defaults stands in Settings.cpp. An
-// unknown name throws an ArgumentException.
+// file "settings" beside the program, then from the user's own, lines of "name = value"; the table of defaults stands
+// in Settings.cpp. An unknown name throws an ArgumentException.
 class Settings {
 public:
     static std::string Get(const std::string& name);
     static int GetInt(const std::string& name);
     static Bytes GetKey(const std::string& name);  // written as hexadecimal digits
+
+    static std::string UserFile();
+    static void Check();  // FormatException for the first value that can't be used
 
     static void Set(const std::string& name, const std::string& value);  // for this run
     static void Load(const std::string& file);                           // FormatException with file and line

@@ -232,7 +232,9 @@ private:
         for (int i = 0; i < package_.img.Length(); i++) {
             if (!package_.img[i]) continue;
             const std::string file = Image::GetOptionFile(GetFileName(package_.list_[RES_IMAGE][i]));
-            if (jar_.Exist(file)) package_.img[i]->LoadOptimize(ReadEntry(jar_, file), &package_.img);
+            // In a plain folder, whose file list has no endings, the options seem to exist whenever the picture does.
+            const std::optional<Bytes> options = jar_.Exist(file) ? jar_.GetData(file) : std::nullopt;
+            if (options) package_.img[i]->LoadOptimize(*options, &package_.img);
         }
     }
 

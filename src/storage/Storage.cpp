@@ -104,6 +104,17 @@ bool IsRecordFolderWritable(const std::string& folder) {
     return writable != 0;
 }
 
+// Records are used where they are: a damaged preference must not hide them.
+std::string ChooseRecordFolder(const std::string& usual) {
+    const std::string other = WithoutSlash(Files::DataPath()) + usual.substr(usual.rfind("/rs"));
+    const auto holdsRecords = [](const std::string& folder) {
+        return Files::IsFolder(folder) && !Files::List(folder).empty();
+    };
+    const bool writable = IsRecordFolderWritable(usual);
+    if (holdsRecords(usual)) return usual;
+    return writable && !holdsRecords(other) ? usual : other;
+}
+
 template <class Access>
 auto WithMedium(int media, bool security, Access access) {
     const Ref<Storage> storage = Storage::Open(media, security);
@@ -127,9 +138,7 @@ Ref<Storage> Storage::Open(int media, bool, const std::string& assemblyName) {
     std::string root = assemblyName.empty() ? Config::ROOT_FOLDER : assemblyName;
     std::erase(root, '/');
     std::string folder = WithSlash(GetFolder(media)) + root;
-    if (media == MEDIA_RECORDSTORE && Config::Platform() == Config::Android && !IsRecordFolderWritable(folder)) {
-        folder = WithoutSlash(Files::DataPath()) + folder.substr(folder.find("/rs"));
-    }
+    if (media == MEDIA_RECORDSTORE && Config::Platform() == Config::Android) folder = ChooseRecordFolder(folder);
     return MakeRef<Storage>(std::move(folder), media);
 }
 

@@ -13,10 +13,10 @@ std::string Write(const std::string& text) {
 }
 
 TEST(Settings, AreReadFromAFileOverTheirDefaults) {
-    EXPECT_EQ(Settings::GetInt("window-width"), 480);
+    EXPECT_EQ(Settings::Get("window-width"), "");
     EXPECT_EQ(Settings::GetKey("record-key").Length(), 52);
     EXPECT_EQ(Settings::GetKey("packing-key").Length(), 44);
-    Settings::Load(Write("# mine\n\n window-width = 600 \ngame-server=a = b\nliteral-key = 0aFF"));
+    Settings::Load(Write("\xEF\xBB\xBF# mine\n\n window-width = 600 \ngame-server=a = b\nliteral-key = 0aFF"));
     EXPECT_EQ(Settings::GetInt("window-width"), 600);
     EXPECT_EQ(Settings::Get("game-server"), "a = b");
     EXPECT_EQ(Settings::GetKey("literal-key"), (Bytes{10, 255}));

@@ -133,5 +133,14 @@ TEST_F(ResourceManagerTest, ImagesOfARecordAreDecodedWhenTheyAreDrawn) {
     EXPECT_NE(package.img[1]->GetImage(), nullptr);
 }
 
+TEST_F(ResourceManagerTest, PicturesLoadFromAPlainFolder) {
+    sandbox.Source("Data/plain/red.png", ToText(files["red.png"]));
+    sandbox.Source("Data/plain/img.txt", "0\tred.png\n");
+    sandbox.Pack();
+    package.Load(std::string("plain/"));
+    ASSERT_EQ(package.img.Length(), 1);
+    EXPECT_EQ(package.img[0]->GetWidth(), SIDE);
+}
+
 }  // namespace
 }  // namespace sorel

@@ -1,6 +1,7 @@
 #include "app/canvas/Canvas.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "app/IApplication.h"
@@ -98,7 +99,7 @@ int Canvas::GetShowMenuSoftKey() const {
 int Canvas::GetWidth() { return VarnuPlugin::GetWidth(); }
 
 int Canvas::GetHeight() {
-    if (aspectRatio_ != aspectRatio_) return VarnuPlugin::GetHeight();
+    if (std::isnan(aspectRatio_)) return VarnuPlugin::GetHeight();
     return ToInt(aspectRatio_ * static_cast<float>(GetWidth()) / 100 + 0.01F);
 }
 

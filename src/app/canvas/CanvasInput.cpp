@@ -64,7 +64,8 @@ bool AsksForZoom() {
         if (offscreen->LayoutOwner == &form) return true;
     }
     for (const Ref<UIComponent>& component : form.Components()) {
-        if (TypeName(typeid(*component)) == "WorldComponent") return true;
+        const UIComponent& shown = *component;
+        if (TypeName(typeid(shown)) == "WorldComponent") return true;
     }
     return false;
 }
@@ -173,7 +174,7 @@ void Canvas::OnKeyDown(int hostKey, Keypad& keypad) {
     if (surfaceManager_) surfaceManager_->OnKeyDown(hostKey, KeyEvent(KeyEvent::ACTION_DOWN, hostKey));
     if (const int key = EnabledKey(hostKey)) {
         keypad.ReportKey(key, true, beginPhysicalInput_);
-        if (surfaceManager_) surfaceManager_->OnKeyDown(key);
+        if (surfaceManager_) surfaceManager_->OnKeyDown(GetKeyID(hostKey));
     }
     if (hostKey == HostKey::BACKSPACE || hostKey == HostKey::ESCAPE || hostKey == 'm') OnBackKey(hostKey);
 }
@@ -182,7 +183,7 @@ void Canvas::OnKeyUp(int hostKey, Keypad& keypad) {
     if (IsRefused(hostKey)) return;
     if (const int key = EnabledKey(hostKey)) {
         keypad.ReportKey(key, false, beginPhysicalInput_);
-        if (surfaceManager_) surfaceManager_->OnKeyUp(key);
+        if (surfaceManager_) surfaceManager_->OnKeyUp(GetKeyID(hostKey));
     }
 }
 

@@ -4,7 +4,6 @@
 
 #include "app/canvas/Canvas.h"
 #include "app/form/FormBase.h"
-#include "base/runtime/Config.h"
 #include "host/input/Input.h"
 
 namespace sorel::varnu::ui {
@@ -29,7 +28,7 @@ void KInput::Update() {
     Canvas& canvas = Canvas::GetInstance();
     anyKey = input.AnyHeld();
     anyKeyboard = false;
-    wheel = Config::HOST_EDITOR ? input.Axis("Mouse ScrollWheel") : 0;
+    wheel = input.Axis("Mouse ScrollWheel");
     anyJoystick = IsJoystickUsed(canvas);
     if (anyJoystick) canvas.SetCurrentInputDevice(InputDevices::Joystick);
     if (!canvas.IsFingerTouch()) return;

@@ -63,8 +63,9 @@ public:
     Ref<FormBase> GetDownForm() const;  // the bottom one
     Ref<FormBase> GetForm(int index) const { return formStack_.ElementAt(index); }
     int GetFormsNum() const { return formStack_.Size(); }
-    int GetFormIndex(Ptr<FormBase> form) const;  // -1 when absent
-    Ref<FormBase> GetCurrentForm() const;        // the one whose hook runs now, else the top form
+    int GetFormIndex(Ptr<FormBase> form) const;                // -1 when absent
+    Ref<FormBase> GetCurrentForm() const;                      // the one whose hook runs now, else the top form
+    bool IsInForm() const { return currentForm_ != nullptr; }  // a hook of a form runs
     bool CheckUsable(const FormBase& form) const;
 
     // The frame.

@@ -10,6 +10,17 @@
 
 namespace sorel::varnu::surface {
 
+namespace {
+
+// Null while a surface draws areas of its own. An offscreen is drawn outside the forms' hooks, but for the top one.
+Ref<form::FormBase> RegisteringForm() {
+    const Ptr<form::FormManagerBase> forms = form::FormManagerBase::GetInstance();
+    const ui::Graphics* const g = ui::Graphics::GetCurrent();
+    return forms && (forms->IsInForm() || (g && !g->IsGUI())) ? forms->GetCurrentForm() : nullptr;
+}
+
+}  // namespace
+
 // --- Registering ---
 
 void SurfaceBase::BeginTouchRegist(ui::Graphics&) {
@@ -62,8 +73,7 @@ Ptr<TouchComponent> SurfaceBase::AddTouchComponent(int id, int x, int y, int wid
     area.value = value;
     area.option = option;
     area.component = component::UIComponent::Current;
-    const Ptr<form::FormManagerBase> forms = form::FormManagerBase::GetInstance();
-    area.SetForm(forms ? forms->GetCurrentForm() : nullptr);
+    area.SetForm(RegisteringForm());
     if (isScrollBg) {
         if (!option) area.option = MakeRef<TouchOption>();
         Array<int>& args = area.option->args;

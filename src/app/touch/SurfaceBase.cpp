@@ -161,10 +161,16 @@ void SurfaceBase::Record(const MotionEventRecord& record) {
     if (multiTouchEnable_) pinch_.Record(record.event, record.touchOffset);
 }
 
-// The pad goes on working while forms change.
+// The pad goes on working while forms change. But the canvas drops the lift of a finger that is down now, so the pad
+// lets go of that one.
 void SurfaceBase::ClearTouchEvent() {
-    if (GetTypeName().find("Pad") != std::string::npos) return;
-    invalidTouchFrames_ = 2;
+    const bool isPad = GetTypeName().find("Pad") != std::string::npos;
+    if (isPad) {
+        const bool isDown = last_.IsEmpty() ? !lastTouchList_.empty() : last_.action != MotionEvent::ACTION_UP;
+        if (!isDown) return;
+        if (!lock_) start_.Clear(), last_.Clear();
+    }
+    invalidTouchFrames_ = isPad ? 1 : 2;
     clearTouchEvent_ = true;
 }
 

@@ -52,7 +52,10 @@ bool ClickByButton(TouchComponent& area) {
 
 }  // namespace
 
-SurfaceManagerBase::~SurfaceManagerBase() = default;
+SurfaceManagerBase::~SurfaceManagerBase() {
+    const Ptr<ui::Canvas> canvas = ui::Canvas::GetInstance(false);
+    if (canvas && canvas->GetSurfaceManager() == this) canvas->SetSurfaceManager(nullptr);
+}
 
 // --- Layout ---
 

@@ -41,7 +41,7 @@ void AssignAsContained(const std::function<void()>& assign) {
     Config::AD_UNIT_ID = adUnitId;
 }
 
-// What the engine's editor adds for whoever develops.
+// What HOST_EDITOR switches on for whoever develops.
 void CreateInEditor(int applicationType) {
     const std::string emulation = PlayerPrefs::GetString("BUILD_EMULATION");
     if (emulation == "mu") Config::LANGUAGE = -1;

@@ -35,7 +35,7 @@ public:
     static constexpr int RATINGCERT_PS4_UNION = 2;
 
     // Runs the game's assignments to the settings below. An application inside another one can't change the development
-    // switches, and APPLI_TYPE changes only inside the editor. Null does nothing.
+    // switches, and APPLI_TYPE changes only with HOST_EDITOR. Null does nothing.
     static void Create(const std::function<void()>& assign, bool isRootApplication = true);
     // Derives the addresses. Application types 0 and 1 take them from the package's own address.
     static void Init(const std::string& sourceAddress);
@@ -52,7 +52,7 @@ public:
     static std::string GetPlatform();  // the device's own platform text
     // The name under which the phone's packages hold a file: ".gif" as ".png", ".mld" as ".ogg".
     static std::string ConvertExtension(const std::string& fileName);
-    // A value of the editor's settings file, null when it has none.
+    // A value of the developer's settings file, null when it has none.
     static std::optional<std::string> GetConfigValue(const std::string& key);
 
     // Application.
@@ -83,7 +83,7 @@ public:
     // Development.
     inline static bool DEBUG = true;        // development build
     inline static bool PRINT = true;        // Log writes
-    inline static bool HOST_EDITOR = true;  // runs inside the engine's editor
+    inline static bool HOST_EDITOR = true;  // a developer's run without a device: Java calls are answered by stand-ins
     inline static bool PTW = false;
     inline static bool FRAMEWORK = false;  // demonstration of the framework
     inline static bool USE_FORMEDITOR = false;

@@ -7,7 +7,7 @@
 namespace sorel::java::native {
 
 // The questions of the class library that only the device can answer. Each is asked on the UI thread, and a worker
-// waits for the answer. Inside the editor built-in answers stand in; on the device a failing call reaches the caller.
+// waits for the answer. With HOST_EDITOR built-in answers stand in; on the device a failing call reaches the caller.
 class JavaPlugin {
 public:
     static void Init();

@@ -36,8 +36,8 @@ public:
     static constexpr int COLOR_BLACK = Black;
     static constexpr int COLOR_SHADOW = Shadow;
 
-    // Draw into the kept rooms: the top of the text, the room on its left and that on its right. The second form also
-    // gets the number of draws so far.
+    // Draw into the spaces that a balloon keeps free for pictures: above its text, left of it and right of it. The
+    // second form also gets the number of draws so far.
     using BalloonRender = std::function<void(Graphics&, float, const RectangleF&, const RectangleF&)>;
     using BalloonRender2 = std::function<void(Graphics&, float, const RectangleF&, const RectangleF&, int)>;
 

@@ -102,7 +102,8 @@ void Seb::DrawAnchor(Graphics& g, float x, float y, int anchor) {
 
 void Seb::DrawAnchor(Graphics& g, float x, float y, int frame, int layer, int anchor) {
     const Guard clear([&] { ClearOffset(); });
-    offset_ = GetAnchorPosition(0, 0, frame, anchor);
+    offset_ = GetAnchorPosition(0, 0, GetFlipFrame(Mod(GetRemoveFlipFrame(frame), GetMaxFrame()), IsFlipFrame(frame)),
+                                anchor);
     Draw(g, x, y, frame, layer);
 }
 

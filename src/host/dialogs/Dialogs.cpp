@@ -63,5 +63,6 @@ void Dialogs::Answer(std::vector<int> buttons) {
 void Dialogs::ExpectNone() { state.expectsNone = true; }
 void Dialogs::Close() { state.isClosed = true; }
 void Dialogs::SetJapanese(bool japanese) { state.isJapanese = japanese; }
+bool Dialogs::IsJapanese() { return state.isJapanese; }
 
 }  // namespace sorel::host

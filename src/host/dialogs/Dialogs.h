@@ -23,6 +23,7 @@ public:
 
     static void Close();                     // the window was closed: answers the open box and all later ones
     static void SetJapanese(bool japanese);  // the language of the usual buttons
+    static bool IsJapanese();
 };
 
 }  // namespace sorel::host

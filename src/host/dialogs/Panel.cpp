@@ -26,12 +26,14 @@ constexpr Color PAPER = {0.97f, 0.95f, 0.9f, 1};
 constexpr Color INK = {0.2f, 0.18f, 0.16f, 1};
 constexpr Color ACCENT = {0.18f, 0.42f, 0.36f, 1};
 constexpr Color ACCENT_DARK = {0.12f, 0.3f, 0.26f, 1};
+constexpr Color MARK = {0.96f, 0.62f, 0.2f, 1};
 constexpr Color WHITE = {1, 1, 1, 1};
 
 // At a screen 480 pixels wide.
 constexpr float MARGIN = 20;
 constexpr float BOX_WIDTH = 400;
 constexpr float BUTTON_HEIGHT = 48;
+constexpr float MARK_WIDTH = 4;
 constexpr float GAP = 12;
 constexpr int TITLE_SIZE = 20;
 constexpr int TEXT_SIZE = 18;
@@ -144,6 +146,10 @@ void Panel::Draw() const {
     if (field_) DrawField();
     for (size_t i = 0; i < buttons_.size(); i++) {
         const Box& box = buttonBoxes_[i];
+        if (static_cast<int>(i) == marked_) {
+            const float edge = MARK_WIDTH * scale_;
+            FillRect(box.x - edge, box.y - edge, box.width + 2 * edge, box.height + 2 * edge, MARK);
+        }
         FillRect(box.x, box.y, box.width, box.height, static_cast<int>(i) == touched_ ? ACCENT_DARK : ACCENT);
         DrawCentred(buttons_[i], {.size = buttonSize_, .color = WHITE}, box.x, box.y, box.width, box.height);
     }
@@ -182,6 +188,7 @@ void Panel::Run() {
     Input& input = Input::GetInstance();
     InputReceiver* outer = input.SetReceiver(this);
     const Guard end([&] { input.SetReceiver(outer); });
+    Screen::GetInstance().Raise();
     while (pressed_ < 0) {
         Show();
         Clock::Sleep(16);
@@ -195,11 +202,16 @@ void Panel::Run() {
 
 void Panel::KeyDown(int key, bool repeated) {
     if (field_ && !field_->Composed().empty()) return;  // the input method's
+    const int count = static_cast<int>(buttons_.size());
     // The key that opened the box may still be held: it doesn't answer it.
     if (key == HostKey::RETURN || key == HostKey::KEYPAD_ENTER) {
-        if (!repeated) pressed_ = 0;
+        if (!repeated) pressed_ = marked_;
     } else if (key == HostKey::ESCAPE) {
-        if (!repeated) pressed_ = static_cast<int>(buttons_.size()) - 1;
+        if (!repeated) pressed_ = count - 1;
+    } else if (key == HostKey::TAB || key == HostKey::DOWN || (key == HostKey::RIGHT && !field_)) {
+        marked_ = (marked_ + 1) % count;
+    } else if (key == HostKey::UP || (key == HostKey::LEFT && !field_)) {
+        marked_ = (marked_ + count - 1) % count;
     } else if (field_) {
         field_->KeyDown(key);
     }

@@ -10,8 +10,8 @@
 
 namespace sorel::host {
 
-// A box in the middle of the screen with a title, a message, perhaps a text field, and buttons. Enter presses the first
-// button and Escape the last.
+// A box in the middle of the screen with a title, a message, perhaps a text field, and buttons. Enter presses the
+// marked button, at first the first one, and Escape the last; the arrows and Tab move the mark.
 class Panel : public InputReceiver {
 public:
     Panel(std::string title, const std::string& message, std::vector<std::string> buttons);
@@ -59,6 +59,7 @@ private:
 
     bool isHeld_ = false;
     int touched_ = -1;  // the button under the finger
+    int marked_ = 0;
     int pressed_ = -1;
 };
 

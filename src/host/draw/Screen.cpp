@@ -1,6 +1,7 @@
 #include "host/draw/Screen.h"
 
 #include <SDL.h>
+#include <SDL_image.h>
 #include <fmt/format.h>
 #include <malloc.h>
 
@@ -16,6 +17,7 @@
 #include "host/draw/Painter.h"
 #include "host/draw/RenderTarget.h"
 #include "host/draw/Texture2D.h"
+#include "host/draw/WindowSize.h"
 #include "host/draw/gl/Gl.h"
 
 namespace sorel::host {
@@ -23,6 +25,20 @@ namespace {
 
 void Check(bool done, const char* what) {
     if (!done) throw IOException(fmt::format("{} ({})", what, SDL_GetError()));
+}
+
+WindowSize fitting;  // on the desktop, once the screen is open
+
+int FirstSide(int given, const char* setting, int otherwise) {
+    if (given > 0) return given;
+    return Settings::Get(setting).empty() ? otherwise : Settings::GetInt(setting);
+}
+
+void SetIcon(SDL_Window* window) {
+    const std::optional<Bytes> png = Files::ReadPackaged("icon.png");
+    SDL_Surface* const icon = png ? IMG_Load_RW(SDL_RWFromConstMem(png->data(), png->Length()), 1) : nullptr;
+    if (icon != nullptr) SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
 }
 
 // Where a picture lies in a window of another shape: as large as fits, in the middle.
@@ -47,6 +63,7 @@ struct Screen::State {
     bool headless = false;
     int width = 0, height = 0;
     int nextWidth = 0, nextHeight = 0;
+    int zoom = WindowSize::LEAST_ZOOM;
     int swapInterval = -2;
     bool fullscreen = false;
 
@@ -73,36 +90,45 @@ Screen::~Screen() {
     SDL_Quit();
 }
 
-int Screen::FirstWidth() { return startWidth > 0 ? startWidth : Settings::GetInt("window-width"); }
-int Screen::FirstHeight() { return startHeight > 0 ? startHeight : Settings::GetInt("window-height"); }
+int Screen::FirstWidth() { return FirstSide(startWidth, "window-width", fitting.width); }
+int Screen::FirstHeight() { return FirstSide(startHeight, "window-height", fitting.height); }
+float Screen::Density() const { return state_->zoom / 2.0F; }
 
 void Screen::State::Open() {
-    width = nextWidth = FirstWidth();
-    height = nextHeight = FirstHeight();
     headless = Screen::headless;
     // Left to itself, the library opens a window that nobody sees where there is no display.
     const char* const displays = std::getenv("XDG_RUNTIME_DIR") != nullptr ? "x11,wayland" : "x11";
     SDL_SetHint(SDL_HINT_VIDEODRIVER, headless ? "offscreen" : displays);
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     // A software driver takes its buffers anew for each frame, and a loader those of its archives. Handing them back to
     // the system in between costs ten times the work itself.
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);  // the most there is
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);  // the largest threshold that glibc accepts
     Check(SDL_Init(SDL_INIT_VIDEO) == 0, "There is no display to open a window on.");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 
-    int windowWidth = width, windowHeight = height;
     SDL_Rect room;
-    if (!headless && SDL_GetDisplayUsableBounds(0, &room) == 0 && (room.w < width || room.h < height)) {
-        const Fit fit(width, height, room.w, room.h);
+    const bool hasDesktop = !headless && SDL_GetDisplayUsableBounds(0, &room) == 0;
+    if (hasDesktop) fitting = WindowSize::Fitting(room.w, room.h);
+    width = nextWidth = FirstWidth();
+    height = nextHeight = FirstHeight();
+    zoom = WindowSize{width, height}.Zoom();
+    int windowWidth = width, windowHeight = height;
+    if (hasDesktop && (room.w < width || room.h < height)) {
+        const Fit fit(width, height, room.w, room.h - WindowSize::FRAME);
         windowWidth = fit.width;
         windowHeight = fit.height;
     }
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth, windowHeight,
-                              SDL_WINDOW_OPENGL);
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     Check(window != nullptr, "The window can't be opened.");
+    SDL_SetWindowMinimumSize(window, std::min(windowWidth, WindowSize::UNITS_WIDE),
+                             std::min(windowHeight, WindowSize::UNITS_WIDE));
+    if (!headless) SetIcon(window);
     context = SDL_GL_CreateContext(window);
     Check(context != nullptr, "The graphics driver has no OpenGL ES 3.");
     gl::SetOpen(true);
@@ -196,6 +222,11 @@ Overlay::Overlay() { Painter::GetInstance().PushTarget(*Screen::GetInstance().Op
 Overlay::~Overlay() {
     Painter::GetInstance().PopTarget();
     Screen::GetInstance().ShowOverlay();
+}
+
+void Screen::Raise() {
+    if ((SDL_GetWindowFlags(state_->window) & SDL_WINDOW_MINIMIZED) != 0) SDL_RestoreWindow(state_->window);
+    SDL_RaiseWindow(state_->window);
 }
 
 Ref<Texture2D> Screen::Capture() {

@@ -16,7 +16,7 @@ class Screen {
 public:
     enum class Orientation { PORTRAIT, PORTRAIT_UPSIDE_DOWN, LANDSCAPE_LEFT, LANDSCAPE_RIGHT, AUTOMATIC };
 
-    // Read when the screen opens. Without a size it has that of the settings.
+    // Read when the screen opens. Without a size it has that of the settings, else the one that fits the desktop.
     inline static int startWidth = 0;
     inline static int startHeight = 0;
     static int FirstWidth();  // the size it opens with: the device's own, whatever the resolution
@@ -29,8 +29,8 @@ public:
 
     int Width() const;
     int Height() const;
-    float Dpi() const { return 160; }
-    float Density() const { return 1; }
+    float Dpi() const { return 160 * Density(); }
+    float Density() const;
 
     // The picture gets exactly this size with the next frame. The window keeps its own and shows it scaled.
     void SetResolution(int width, int height);
@@ -45,6 +45,8 @@ public:
 
     // A position in the window (y down) as pixels of the picture (y up).
     void FromWindow(float& x, float& y) const;
+
+    void Raise();  // brings the window to the front, also when it is minimised
 
     // The last finished picture.
     Ref<Texture2D> Capture();

@@ -85,10 +85,12 @@ struct Input::State {
     void PressMouse(int button) {
         if (receiver == nullptr) mouseButtons.Change(button, true);
         if (button == 0) FingerDown(MOUSE, mouseX, mouseY);
+        if (button == 1 && receiver == nullptr) keys.Change(HostKey::BACKSPACE, true);
     }
     void ReleaseMouse(int button) {
         if (receiver == nullptr) mouseButtons.Change(button, false);
         if (button == 0) FingerUp(MOUSE);
+        if (button == 1) keys.Change(HostKey::BACKSPACE, false);
     }
     void HandleFinger(const SDL_TouchFingerEvent& event);
     void HandlePad(const SDL_Event& event);

@@ -39,7 +39,7 @@ public:
     void TouchMove(int finger, float x, float y);
     void TouchUp(int finger);
     void MouseMove(float x, float y);
-    void MouseDown(int button);  // the left one is a finger as well
+    void MouseDown(int button);  // the left one is a finger as well, the right one Backspace
     void MouseUp(int button);
     void Wheel(float steps);
 

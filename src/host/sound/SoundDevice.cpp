@@ -4,10 +4,14 @@
 #include <al.h>
 #include <alc.h>
 #include <alext.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdio>
+#include <utility>
 
 #include "core/Exception.h"
 #include "host/draw/Screen.h"
@@ -19,6 +23,19 @@ namespace {
 constexpr int RATE = 8000;  // of what nobody hears
 constexpr int64_t SECOND = 1000000;
 
+// Each sound system that isn't there complains on stderr in lines of its own.
+ALCdevice* OpenQuietly() {
+    const int kept = dup(STDERR_FILENO);
+    const int nowhere = open("/dev/null", O_WRONLY);
+    dup2(nowhere, STDERR_FILENO);
+    ALCdevice* const device = alcOpenDevice(nullptr);
+    dup2(kept, STDERR_FILENO);
+    close(nowhere);
+    close(kept);
+    if (device == nullptr) std::fputs("There is no sound device; the game stays silent.\n", stderr);
+    return device;
+}
+
 }  // namespace
 
 SoundDevice& SoundDevice::GetInstance() {
@@ -27,7 +44,7 @@ SoundDevice& SoundDevice::GetInstance() {
 }
 
 SoundDevice::SoundDevice() : sounded_(Clock::Micros()) {
-    if (!Clock::IsVirtual() && !Screen::headless) device_ = alcOpenDevice(nullptr);
+    if (!Clock::IsVirtual() && !Screen::headless) device_ = OpenQuietly();
     isSilent_ = device_ == nullptr;
     const ALCint format[] = {
         ALC_FORMAT_CHANNELS_SOFT, ALC_MONO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, RATE, 0};

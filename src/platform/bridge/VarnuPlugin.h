@@ -16,7 +16,7 @@ namespace sorel::varnu::native {
 
 // The way to the device: every feature of it is one operation here, backed by the functions of the Java side. Any
 // thread may call; the call itself is made on the UI thread and the caller waits for it. What can't change is asked
-// once. A failing Java call reaches the caller. Inside the editor, and for other application types than Android, there
+// once. A failing Java call reaches the caller. With HOST_EDITOR, and for other application types than Android, there
 // is no Java side, and fixed answers take its place; only dialogs and text input stay the same.
 class VarnuPlugin {
 public:
@@ -51,7 +51,7 @@ public:
     static std::optional<std::array<int, SAFEAREA_MAX>> GetSafeArea(bool asymmetrical);
     static bool IsBezelless();
     static type::Alignment GetSensorHousing();
-    inline static type::Alignment sensorHousingAlignment_ = type::Alignment::Left;  // of the notch in the editor
+    inline static type::Alignment sensorHousingAlignment_ = type::Alignment::Left;  // of the notch, with HOST_EDITOR
 
     // Dialogs. ShowDialog and ImeOnBlock hold the UI thread until the user has answered.
     static int ShowDialog(int type, const std::string& title, const std::string& msg,

@@ -13,6 +13,7 @@ namespace {
 using Kind = MarkupItem::Kind;
 
 constexpr size_t LONGEST_TAG = 33;
+constexpr std::string_view BREAK = "<br>";
 
 enum class Parameter { None, Number, Color, Anchor, List, Readings, Particle };
 
@@ -97,14 +98,18 @@ public:
 private:
     // Takes off what begins with "<". False when that is plain text.
     bool TakeTag(std::string_view& text) {
-        const size_t end = text.find('>');
+        size_t end = text.find('>');
+        // Line breaks are replaced before tags are looked for, so the ">" of a later one closes nothing.
+        while (end != std::string_view::npos && end > BREAK.size() - 1 && text.substr(0, end + 1).ends_with(BREAK)) {
+            end = text.find('>', end + 1);
+        }
         if (end == std::string_view::npos) return false;
         const std::string_view candidate = text.substr(0, end + 1);
         if (text::Length(candidate) > static_cast<int>(LONGEST_TAG)) {
             text.remove_prefix(1);
             return true;
         }
-        if (candidate == "<br>") {
+        if (candidate == BREAK) {
             Add(U'\n');
         } else if (const Tag* tag = FindTag(candidate)) {
             const size_t begin = std::min(tag->text.size(), end);

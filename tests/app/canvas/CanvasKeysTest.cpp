@@ -2,6 +2,7 @@
 
 #include "app/TestApplication.h"
 #include "app/canvas/KInput.h"
+#include "host/dialogs/Dialogs.h"
 #include "host/input/HostKey.h"
 #include "host/input/Input.h"
 #include "host/threads/Clock.h"
@@ -123,9 +124,8 @@ TEST_F(CanvasKeys, GuardsHoldAllKeysBack) {
 }
 
 TEST_F(CanvasKeys, TheWheelMovesWhereFormsAskForUpAndDown) {
-    app.update = [] { KInput::wheel = -0.1F; };
-    EXPECT_EQ(Frames(2, Keys::Right), "Ph");
-    app.update = {};
+    input.Wheel(-1);
+    EXPECT_EQ(Frames(1, Keys::Right), "P");
     EXPECT_EQ(Frames(1, Keys::Right), "-");
     input.KeyDown('x');  // any key ends the sideways way
     input.KeyUp('x');
@@ -162,6 +162,31 @@ TEST_F(CanvasKeys, HostKeysHaveTheirNumbers) {
     for (const auto& [key, id] : CASES) EXPECT_EQ(Canvas::GetKeyID(key), id) << key;
     EXPECT_EQ(Canvas::GetJoystickIndex(static_cast<int>(Keys::LStickUp)), Canvas::JOYSTICK_INDEX_StickLUp);
     EXPECT_EQ(Canvas::GetJoystickIndex(Canvas::KEY_SELECT), -1);
+}
+
+TEST_F(CanvasKeys, TheRightButtonGoesBackAndSurfacesHearTheKeysId) {
+    struct Listening : TestSurfaces::GameView {
+        int key = -1;
+        void OnKeyDown(int id) override { key = id; }
+    };
+    const auto listening = MakeRef<Listening>();
+    surfaces->GetSurfaceList().AddElement(listening);
+    host::Dialogs::ExpectNone();
+    input.MouseDown(1);
+    app.Run(2);
+    EXPECT_NE(TraceForm::Take().find("a.Back"), std::string::npos);
+    EXPECT_EQ(listening->key, Canvas::KEYID_B_BACK);
+}
+
+TEST_F(CanvasKeys, AnAreaThatASurfaceRegisteredOutlivesTheTopForm) {
+    struct Panel : TestSurfaces::GameView {
+        Ptr<TouchComponent> area;
+        void Draw(Graphics&) override { area = AddTouchComponent(1, 0, 0, 10, 10, 0, nullptr); }
+    };
+    const auto panel = MakeRef<Panel>();
+    surfaces->GetSurfaceList().AddElement(panel);
+    app.Run(1);
+    EXPECT_EQ(panel->area->GetForm(), nullptr);
 }
 
 }  // namespace

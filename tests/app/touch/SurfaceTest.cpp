@@ -222,5 +222,20 @@ TEST(TouchOption, ThePoolGivesOutCleanOptions) {
     EXPECT_TRUE(again->args.empty() && again->keys.empty() && again->margin.empty() && again->flag == 0);
 }
 
+TEST_F(Surface, ThePadLetsGoOfAFingerWhoseLiftIsDropped) {
+    struct TracePad : TraceSurface {
+        using TraceSurface::TraceSurface;
+    };
+    frames.GetSurfaceList()[0] = view = MakeRef<TracePad>(30, 60, 600, 600, 300);
+    frames.areas = [this] { Area(1, 0, 0, 100, 50); };
+    Frame(DOWN, 10, 10);
+    view->ClearTouchEvent();
+    EXPECT_EQ(Frame(), "LEAVE1 LOST1");
+    EXPECT_EQ(Frame(DOWN, 10, 10), "ENTER1 ON1 DOWN1");
+    Touch(UP, 10, 10);
+    view->ClearTouchEvent();
+    EXPECT_EQ(Frame(), "CLICK1 UP1 LEAVE1 LOST1") << "A lift that has arrived still counts.";
+}
+
 }  // namespace
 }  // namespace sorel

@@ -250,5 +250,14 @@ TEST(RenderContents, GiveTheirMethodItsPlace) {
     EXPECT_EQ(RenderContents(Package().Letter()).Rectangle, Rect(1, 0, 4, 3));
 }
 
+TEST(SebAnchor, WrapsTheFrameBeforeItMeasures) {
+    Painting painting;
+    Package package;
+    const Ref<Seb> seb =
+        package.Make(SebWriter().Head(1, 2).Layer(2).Picture(0, 0, 0, 0, 0, 0, 1, 1).Picture(1, 0, 3, 0, 0, 0, 1, 1));
+    seb->DrawAnchor(painting.G(), 8, 8, 2, Graphics::ANCHOR_DEFAULT);
+    EXPECT_GT(painting.At(8, 8).r, 0);
+}
+
 }  // namespace
 }  // namespace sorel

@@ -4,6 +4,7 @@
 #include "host/Application.h"
 #include "host/Loop.h"
 #include "host/dialogs/Dialogs.h"
+#include "host/dialogs/Panel.h"
 #include "host/dialogs/TextEntry.h"
 #include "host/input/Input.h"
 #include "host/java/JavaTable.h"
@@ -112,6 +113,12 @@ TEST(TextEntry, TakesAnAnswerFromTheScript) {
     TextEntry::Open({.title = "title", .text = "old"});
     EXPECT_FALSE(TextEntry::IsConfirmed());
     EXPECT_EQ(TextEntry::Text(), "old");
+}
+
+TEST(Panel, ReturnPressesTheButtonThatTheArrowsMarked) {
+    Panel panel("title", "message", {"Yes", "No", "Cancel"});
+    for (const int key : {HostKey::LEFT, HostKey::LEFT, HostKey::RETURN}) panel.KeyDown(key, false);
+    EXPECT_EQ(panel.Pressed(), 1);
 }
 
 }  // namespace

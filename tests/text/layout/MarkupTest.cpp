@@ -48,6 +48,7 @@ TEST(Markup, TagsAreTakenApart) {
              {"a<br>b\nc<", "a/b/c<"},
              {"<" + far + ">", "<" + far + ">"},
              {"<" + far + "x>", far + "x>"},
+             {"1 < 2" + far + "<br>b", "1 < 2" + far + "/b"},
          }) {
         EXPECT_EQ(Show(ParseMarkup(text)), items) << text;
     }

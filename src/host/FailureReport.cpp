@@ -1,0 +1,45 @@
+#include "host/FailureReport.h"
+
+#include <fmt/chrono.h>
+#include <fmt/format.h>
+
+#include <cstdlib>
+#include <ctime>
+#include <mutex>
+
+#include "core/Exception.h"
+#include "host/Files.h"
+#include "host/dialogs/Dialogs.h"
+
+namespace sorel::host {
+namespace {
+
+constexpr const char* FILE_NAME = "last-error.txt";
+constexpr size_t LONGEST = 64 * 1024;
+
+std::mutex mutex;
+std::string reports;  // of this run: the first failure is usually the cause of the others
+
+}  // namespace
+
+std::string FailureReport::Write(const std::exception& error, const std::string& what) {
+    const auto* own = dynamic_cast<const Exception*>(&error);
+    const std::string text =
+        (what.empty() ? "" : what + ": ") + Describe(error) + "\n" + (own != nullptr ? own->StackTrace() : "");
+    fmt::print(stderr, "{}", text);
+    const std::lock_guard hold(mutex);
+    if (reports.size() < LONGEST) reports += fmt::format("{:%F %T}  {}\n", fmt::localtime(std::time(nullptr)), text);
+    try {
+        Files::Write(FILE_NAME, Bytes(reports.begin(), reports.end()));
+    } catch (const IOException&) {
+        return {};  // the disk may be what has failed
+    }
+    return fmt::format("{}{}/{}", Dialogs::IsJapanese() ? "記録: " : "Details: ", Files::Root(), FILE_NAME);
+}
+
+int FailureReport::ExitCode() {
+    const std::lock_guard hold(mutex);
+    return reports.empty() ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+}  // namespace sorel::host

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <exception>
+#include <string>
+
+namespace sorel::host {
+
+// The trace that a fatal failure leaves: its message and stack on stderr and in a file of the data folder, and the
+// program's exit code.
+class FailureReport {
+public:
+    // Gives a line for the player that names the file; an empty one when it couldn't be written.
+    static std::string Write(const std::exception& error, const std::string& what = {});
+    static int ExitCode();  // 1 once there was a report
+};
+
+}  // namespace sorel::host

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <functional>
+
+#include "core/Ref.h"
+
+namespace sorel::host {
+
+class Application;
+
+// The program from its command line to its exit code: answers the options, checks settings and packaged files, takes
+// the data folder for itself, and runs the application. What goes wrong before that is told in one sentence.
+int Launch(int argc, char** argv, const std::function<Own<Application>()>& create);
+
+}  // namespace sorel::host

@@ -1,0 +1,104 @@
+#include "host/Launcher.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include <vector>
+
+#include "ProgramStart.h"
+#include "Swallowed.h"
+#include "app/TestApplication.h"
+#include "host/Files.h"
+#include "host/Settings.h"
+#include "host/dialogs/Dialogs.h"
+#include "host/draw/WindowSize.h"
+#include "host/threads/Clock.h"
+
+namespace sorel::host {
+namespace {
+
+// Starts the program in a child; gives its exit code, a blank, and what it printed.
+std::string Launched(std::vector<const char*> options, const std::function<Own<Application>()>& create = {},
+                     const std::function<void()>& before = {}) {
+    return AskOneStart([&] {
+        Clock::UseVirtual();
+        if (before) before();
+        options.insert(options.begin(), "sorel");
+        testing::internal::CaptureStderr();
+        testing::internal::CaptureStdout();
+        const int code = Launch(static_cast<int>(options.size()), const_cast<char**>(options.data()), create);
+        return std::to_string(code) + " " + testing::internal::GetCapturedStdout() +
+               testing::internal::GetCapturedStderr();
+    });
+}
+
+#define EXPECT_BEGINS(text, start) EXPECT_EQ((text).substr(0, std::string(start).size()), start)
+
+TEST(Launcher, TellsWhatKeepsItFromStarting) {
+    EXPECT_BEGINS(Launched({"--version"}), "0 Sorel 2.");
+    EXPECT_BEGINS(Launched({"--help"}), "0 Sorel: ");
+    EXPECT_BEGINS(Launched({"--fast"}), "2 There is no option \"--fast\"");
+    EXPECT_BEGINS(Launched({}, {}, [] { Settings::Set("window-width", "0"); }), "1 The setting window-width = 0");
+    EXPECT_BEGINS(Launched({}, {}, [] { Files::SetPackageFolder("/nowhere"); }),
+                  "1 The game's files are missing in /nowhere");
+    ASSERT_TRUE(Files::LockRoot());
+    EXPECT_BEGINS(Launched({}), "1 Sorel is already running");
+}
+
+TEST(Launcher, AFatalFailureLeavesItsTrace) {
+    struct Failing : TestApplication {
+        std::optional<TestSurfaces> surfaces;  // gone before the canvas is
+        void OnCreate() override {
+            surfaces.emplace();
+            surfaces.reset();
+            EXPECT_EQ(Canvas::GetInstance().GetSurfaceManager(), nullptr);
+            throw FormatException("a damaged sound");
+        }
+    };
+    EXPECT_BEGINS(Launched({}, [] { return MakeOwn<Failing>(); }), "1 FormatException: a damaged sound\n  at ");
+    const Bytes report = Files::Read("last-error.txt").value();
+    EXPECT_NE(std::string(report.begin(), report.end()).find("a damaged sound\n  at "), std::string::npos);
+}
+
+TEST(Launcher, ClosingTheWindowSavesOrAsks) {
+    struct Game : TestApplication {
+        bool canSave = false;
+        int saves = 0;
+        bool OnSaveBeforeClose() override { return saves++, canSave; }
+    };
+    struct Case {
+        bool byWindow, canSave;
+        int answer;  // 0: no question is expected
+        bool ends;
+    };
+    for (const Case& c : {Case{true, true, 0, true},
+                          {true, false, Dialogs::NO, false},
+                          {true, false, Dialogs::YES, true},
+                          {false, false, 0, true}}) {
+        RunOneStart([&] {
+            Clock::UseVirtual();
+            Game game;
+            game.canSave = c.canSave;
+            game.create = [&] { game.forms.Push(MakeRef<TraceForm>("a")); };
+            game.Start();
+            game.Run(2);
+            if (c.answer != 0) Dialogs::Answer({c.answer});
+            Dialogs::ExpectNone();
+            SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_CLOSE}};
+            if (c.byWindow) SDL_PushEvent(&event);
+            event.type = SDL_QUIT;
+            SDL_PushEvent(&event);
+            game.Run(1);
+            EXPECT_EQ(game.saves, 1);
+            EXPECT_EQ(Loop::GetInstance().IsQuitting(), c.ends);
+            EXPECT_EQ(Loop::GetInstance().Failures(), 0);
+        });
+    }
+}
+
+static_assert(WindowSize::Fitting(1366, 768) == WindowSize{480, 720});
+static_assert(WindowSize::Fitting(1920, 1080) == WindowSize{480, 854});
+static_assert(WindowSize::Fitting(3840, 2160) == WindowSize{960, 1708});
+
+}  // namespace
+}  // namespace sorel::host
