@@ -83,7 +83,7 @@ std::vector<Batch> CollectBatches() {
     std::set<std::string> repeated;
     for (const AtlasArchive& archive : loadList) {
         if (archive.atlasSize < 0) continue;
-        Batch& batch = batches.emplace_back(archive.atlasSize);
+        Batch& batch = batches.emplace_back(Batch{archive.atlasSize});
         for (const Ref<ui::Image>& image : getRes(archive.rsId)->img) {
             if (!image) continue;
             batch.all.push_back(image);
