@@ -1,0 +1,97 @@
+#include "packer/tables/PackWorld.h"
+
+#include <algorithm>
+
+#include "packer/Converter.h"
+#include "packer/Packer.h"
+#include "packer/maps/GridMap.h"
+#include "packer/tables/StoredTable.h"
+
+namespace fs = std::filesystem;
+
+namespace sorel::packer {
+
+namespace {
+
+Bytes ToFile(const std::string& text) { return Bytes(text.begin(), text.end()); }
+
+// The translations of the texts that stand in the code.
+FileMap ReadTranslations(const fs::path& folder) {
+    FileMap files;
+    if (!fs::exists(folder)) return files;
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+        const fs::path& path = entry.path();
+        if (path.extension() == ".txt") Converter::Run({path, path.lexically_relative(folder), ReadFile(path)}, files);
+    }
+    return files;
+}
+
+void AddTables(const World& world, FileMap& files) {
+    std::string list;
+    for (size_t i = 0; i < Schemas().size(); i++) {
+        const Schema& schema = Schemas()[i];
+        if (schema.name == "effects") continue;
+        const StoredTable table(world, schema);
+        const std::string file = schema.name + ".txt";
+        if (i < LOADED_TABLES) list += file + "\n";
+        if (table.GetTexts().empty()) {
+            files[file] = ToFile(table.GetFile(&Wording::japanese));
+        } else {
+            files["Japanese.lproj/" + file] = ToFile(table.GetFile(&Wording::japanese));
+            files["English.lproj/" + file] = ToFile(table.GetFile(&Wording::english));
+        }
+    }
+    list.pop_back();
+    files["scr.inf"] = ToFile(list);
+}
+
+FileMap PackEffects(const World& world) {
+    FileMap files;
+    std::string list;
+    for (const Row& effect : world["effects"]) {
+        std::string script = std::to_string(effect["script"].lines.size());
+        for (const Numbers& line : effect["script"].lines) {
+            script += "," + std::to_string(line.size());
+            for (const int number : line) script += "," + std::to_string(number);
+        }
+        files[effect.name + ".txt"] = ToFile(script);
+        list += (list.empty() ? "" : "\n") + effect.name + ".txt";
+    }
+    files["list.inf"] = ToFile(list);
+    return files;
+}
+
+// Island maps and their list are split at CR LF, the chart at LF.
+FileMap PackIslands(const World& world, const std::vector<GridMap>& maps) {
+    FileMap files;
+    std::string list;
+    for (const Row& island : world["islands"]) {
+        files[island.name + ".map"] = ToFile(maps[static_cast<size_t>(island.id)].GetStored("\r\n"));
+        list += (list.empty() ? "" : "\r\n") + island.name + ".map";
+    }
+    files["list.inf"] = ToFile(list);
+    return files;
+}
+
+}  // namespace
+
+FileMap PackWorld(const fs::path& sources) {
+    const fs::path folder = sources / "world";
+    if (!fs::exists(folder)) return {};
+    const World world = ReadWorld(sources);
+    std::vector<GridMap> maps;
+    for (const Row& island : world["islands"]) {
+        maps.emplace_back(folder / "maps" / (island.name + ".map"), world.tables.at("buildings"),
+                          world.tables.at("areas"));
+    }
+    const GridMap chart(folder / "chart.map", world.tables.at("chart-cells"), world.tables.at("islands"));
+
+    FileMap tables = ReadTranslations(sources / "Data/xls.dat");
+    AddTables(world, tables);
+    return {{"Data/xls.dat", WriteArchive(tables)},
+            {"Data/skill.dat", WriteArchive(PackEffects(world))},
+            {"Data/map.dat", WriteArchive(PackIslands(world, maps))},
+            {"Data/worldmap.dat", WriteArchive({{"map.map", ToFile("0," + chart.GetStored("\n"))}})}};
+}
+
+}  // namespace sorel::packer
