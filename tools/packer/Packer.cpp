@@ -11,6 +11,7 @@
 #include "packer/Parallel.h"
 #include "packer/Placeholders.h"
 #include "packer/SourceError.h"
+#include "packer/tables/PackWorld.h"
 
 namespace fs = std::filesystem;
 
@@ -128,6 +129,7 @@ FileMap Pack(const fs::path& sources, const Bytes& key, const Cache* cache, std:
 
     FileMap files = packer.PackTree(sources);
     if (placeholders != nullptr) *placeholders = std::move(packer.placeholders);
+    for (auto& [name, archive] : PackWorld(sources)) files[name] = std::move(archive);
     std::string list;
     for (auto& [name, content] : files) {
         if (!name.starts_with(data)) continue;
@@ -138,7 +140,7 @@ FileMap Pack(const fs::path& sources, const Bytes& key, const Cache* cache, std:
     files[FILE_LIST] = Bytes(list.begin(), list.end());
     std::erase_if(files, [](const auto& file) {
         const bool isRemark = file.first.find('/') == std::string::npos && !IsArchive(file.first);
-        return isRemark || file.first.starts_with("placeholder/");
+        return isRemark || file.first.starts_with("placeholder/") || file.first.starts_with("world/");
     });
     return files;
 }

@@ -21,7 +21,8 @@ FileMap ReadTranslations(const fs::path& folder) {
     if (!fs::exists(folder)) return files;
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
         const fs::path& path = entry.path();
-        if (path.extension() == ".txt") Converter::Run({path, path.lexically_relative(folder), ReadFile(path)}, files);
+        if (path.extension() != ".txt") continue;
+        files.merge(Converter::Run({path, path.lexically_relative(folder), ReadFile(path)}, nullptr));
     }
     return files;
 }

@@ -1,6 +1,6 @@
 #include "packer/tables/Schema.h"
 
-#include "base/Text.h"
+#include "core/Text.h"
 
 namespace sorel::packer {
 
@@ -84,18 +84,22 @@ void ReadSpeech(Words& words, int talkCommand) {
 }  // namespace
 
 Column Lines(const std::string& name, Term line) {
-    return Column{name, [line = std::move(line)](Words& words) {
+    return Column{name,
+                  [line = std::move(line)](Words& words) {
                       words.cell.form = Cell::LINES;
                       while (!words.AtEnd()) ReadBracket(words, line);
-                  }}.Or("");
+                  }}
+        .Or("");
 }
 
 Column Script(const std::string& name, Term line, int talkCommand) {
-    return Column{name, [line = std::move(line), talkCommand](Words& words) {
+    return Column{name,
+                  [line = std::move(line), talkCommand](Words& words) {
                       words.cell.form = Cell::LINES;
                       while (!words.AtEnd())
                           words.Peek().starts_with('>') ? ReadSpeech(words, talkCommand) : ReadBracket(words, line);
-                  }}.Or("");
+                  }}
+        .Or("");
 }
 
 Column Text(const std::string& name) {
@@ -107,10 +111,12 @@ Column Text(const std::string& name) {
 
 Column Icon() {
     constexpr int SHEET_COLUMNS = 10;
-    return Value("icon", [](Words& words, Numbers& out) {
-               Number(0, 999)(words, out);
-               out = {out.front() % SHEET_COLUMNS, out.front() / SHEET_COLUMNS};
-           }).OrId();
+    return Value("icon",
+                 [](Words& words, Numbers& out) {
+                     Number(0, 999)(words, out);
+                     out = {out.front() % SHEET_COLUMNS, out.front() / SHEET_COLUMNS};
+                 })
+        .OrId();
 }
 
 Column Derived(Cell::Form form, std::function<Numbers(const World&, const Row&)> numbers) {

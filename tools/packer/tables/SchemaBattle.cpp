@@ -108,12 +108,13 @@ Schema Skills() {
 }
 
 Schema Effects() {
-    const Term sprite = Choice({{"impact", 4},         {"big-hit", 15},       {"light", 17},         {"claws", 20},
-                                {"blade", 21},         {"plain-hit", 25},     {"fire-hit", 26},      {"water-hit", 27},
-                                {"wind-hit", 28},      {"earth-hit", 29},     {"thunder-hit", 30},   {"glitter", 34},
-                                {"cloud", 35},         {"fire-missile", 36},  {"water-missile", 37}, {"wind-missile", 38},
-                                {"earth-missile", 39}, {"thunder-missile", 40}, {"arrow-up", 41},    {"arrow-down", 42},
-                                {"fumes", 43},         {"explosion", 47},     {"sweep", 54}});
+    const Term sprite =
+        Choice({{"impact", 4},         {"big-hit", 15},         {"light", 17},         {"claws", 20},
+                {"blade", 21},         {"plain-hit", 25},       {"fire-hit", 26},      {"water-hit", 27},
+                {"wind-hit", 28},      {"earth-hit", 29},       {"thunder-hit", 30},   {"glitter", 34},
+                {"cloud", 35},         {"fire-missile", 36},    {"water-missile", 37}, {"wind-missile", 38},
+                {"earth-missile", 39}, {"thunder-missile", 40}, {"arrow-up", 41},      {"arrow-down", 42},
+                {"fumes", 43},         {"explosion", 47},       {"sweep", 54}});
     const Term place = Sequence({Number(-240, 240), Number(-240, 240)});
     const Term steps = Number(1, 200);
     return {"effects",

@@ -10,12 +10,11 @@ namespace {
 Term BuildingValues() { return Amounts({"culture", "comfort", "energy", "sights"}, -30'000); }
 
 Term BuildingType() {
-    return OneOf({"nature",      "home",      "hotel",     "farm",     "shop",        "sight",       "path",
-                  "pier",        "pen",       "power",     "larder",   "woodpile",    "mine",        "lab",
-                  "wharf",       "heliport",  "bus-stop",  "station",  "wall",        "beach",       "sea",
-                  "river",       "dojo",      "fixture",   "fruit",    "timber",      "field",       "rail",
-                  "paved-road",  "agency",    "exchange",  "store",    "bridge",      "pirate-ship", "offshore",
-                  "timber-yard", "granary"});
+    return OneOf({"nature",   "home",        "hotel",    "farm",        "shop",       "sight",  "path",     "pier",
+                  "pen",      "power",       "larder",   "woodpile",    "mine",       "lab",    "wharf",    "heliport",
+                  "bus-stop", "station",     "wall",     "beach",       "sea",        "river",  "dojo",     "fixture",
+                  "fruit",    "timber",      "field",    "rail",        "paved-road", "agency", "exchange", "store",
+                  "bridge",   "pirate-ship", "offshore", "timber-yard", "granary"});
 }
 
 std::string BuildTime(const Row& row) { return std::to_string(std::min(300 + 40 * row.Number("wood"), 8000)); }
@@ -40,41 +39,42 @@ Schema Buildings() {
         RowOf("buildings")(words, out);
         if (out.back() > MAX_WALL) words.Fail("a wall's row must be one of the first 128");
     };
-    return {"buildings",
-            {
-                Text("title"),
-                Value("menu", OneOf({"fixtures", "buildings", "nature"})).Or("fixtures"),
-                Value("order", Number()).OrId(),
-                Value("type", BuildingType()),
-                Value("wall", wall).Or("cliff"),
-                Value("picture", PictureIn("chip.dat/seb.inf")).OrName(),
-                Value("walk", Number(1, 100)).Or("5"),
-                Constant(0),
-                Value("left-by-demolition", YesNo()).Or("no"),
-                Value("allows", Bits({{"building", 1}, {"removal", 2}, {"nothing", 0}})).Or("removal"),
-                Value("stands-on", Bits({{"shore", 1}, {"sea", 2}, {"river", 4}, {"land", 8}, {"nothing", 0}})).Or("land"),
-                Value("start", Number(0, 99)).Or("0"),
-                Value("from-stock", YesNo(1, 0)).Or("no"),
-                Value("wood", Number(0, 999)).Or("0"),
-                Value("build-time", Number()).OrRule(BuildTime),
-                Value("ripens", Number()).Or("0"),
-                Value("tool", OrNone(RowOf("tools"))).Or("none"),
-                Lines("crops", Sequence({Chance(), RowOf("crops")})),
-                List("gives", BuildingValues()).Or(""),
-                Value("indoors", YesNo()).Or("no"),
-                Value("receives", YesNo()).Or("no"),
-                Derived(Cell::NUMBERS, [](const World&, const Row& row) { return Numbers{row.Number("fee") == 0}; }),
-                Value("fee", Number()).Or("0"),
-                Value("upkeep", Number()).OrRule(Upkeep),
-                Value("rank", OrNone(Number(0, 9))).Or("none"),
-                Value("price", OrNone(Number(1))).Or("none"),
-                Value("sells-for", Number(-1)).OrRule(SalePrice),
-                Text("about"),
-                Value("heals", Number()).Or("0"),
-                Value("stamina", Number()).Or("0"),
-                Value("grade", Number(0, 5)).Or("0"),
-                Value("found", RowOf("messages")).Or("new-building"),
-            }};
+    return {
+        "buildings",
+        {
+            Text("title"),
+            Value("menu", OneOf({"fixtures", "buildings", "nature"})).Or("fixtures"),
+            Value("order", Number()).OrId(),
+            Value("type", BuildingType()),
+            Value("wall", wall).Or("cliff"),
+            Value("picture", PictureIn("chip.dat/seb.inf")).OrName(),
+            Value("walk", Number(1, 100)).Or("5"),
+            Constant(0),
+            Value("left-by-demolition", YesNo()).Or("no"),
+            Value("allows", Bits({{"building", 1}, {"removal", 2}, {"nothing", 0}})).Or("removal"),
+            Value("stands-on", Bits({{"shore", 1}, {"sea", 2}, {"river", 4}, {"land", 8}, {"nothing", 0}})).Or("land"),
+            Value("start", Number(0, 99)).Or("0"),
+            Value("from-stock", YesNo(1, 0)).Or("no"),
+            Value("wood", Number(0, 999)).Or("0"),
+            Value("build-time", Number()).OrRule(BuildTime),
+            Value("ripens", Number()).Or("0"),
+            Value("tool", OrNone(RowOf("tools"))).Or("none"),
+            Lines("crops", Sequence({Chance(), RowOf("crops")})),
+            List("gives", BuildingValues()).Or(""),
+            Value("indoors", YesNo()).Or("no"),
+            Value("receives", YesNo()).Or("no"),
+            Derived(Cell::NUMBERS, [](const World&, const Row& row) { return Numbers{row.Number("fee") == 0}; }),
+            Value("fee", Number()).Or("0"),
+            Value("upkeep", Number()).OrRule(Upkeep),
+            Value("rank", OrNone(Number(0, 9))).Or("none"),
+            Value("price", OrNone(Number(1))).Or("none"),
+            Value("sells-for", Number(-1)).OrRule(SalePrice),
+            Text("about"),
+            Value("heals", Number()).Or("0"),
+            Value("work", Number()).Or("0"),
+            Value("grade", Number(0, 5)).Or("0"),
+            Value("found", RowOf("messages")).Or("new-building"),
+        }};
 }
 
 Schema Rebuilds() {

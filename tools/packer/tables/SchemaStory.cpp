@@ -168,7 +168,8 @@ Schema Islands() {
 
 Schema ChartCells() {
     Schema schema = {"chart-cells", {Text("title"), Value("picture", PictureIn("worldchip.dat/seb.inf")).OrName()}};
-    for (const char* flag : {"sea", "port", "road", "rail", "beach"}) schema.columns.push_back(Value(flag, YesNo()).Or("no"));
+    for (const char* flag : {"sea", "port", "road", "rail", "beach"})
+        schema.columns.push_back(Value(flag, YesNo()).Or("no"));
     return schema;
 }
 
@@ -179,23 +180,24 @@ Schema Areas() {
                                 {"client", 1, {place, RowOf("clients")}},
                                 {"casket", 2, {place, Fixed(0)}},
                                 {"monster", 3, {place, RowOf("monsters")}}});
-    return {"areas",
-            {
-                Text("title"),
-                Value("island", RowOf("islands")).Unstored(),
-                Value("level", Level()).Unstored(),
-                Value("hidden", YesNo()).Or("yes"),
-                Value("becomes-land", YesNo()).Or("no"),
-                Value("food", Number()).OrRule([](const Row& row) { return std::to_string(1 + row.Number("level") / 2); }),
-                Stored("level"),
-                Naming("courses", "area"),
-                Text("before"),
-                Value("client", RowOf("clients")),
-                Text("after"),
-                Stored("client"),
-                Constant(-1),  // nobody lies in the area when it is cleared: its captive has walked home by then
-                Lines("shows", object),
-            }};
+    return {
+        "areas",
+        {
+            Text("title"),
+            Value("island", RowOf("islands")).Unstored(),
+            Value("level", Level()).Unstored(),
+            Value("hidden", YesNo()).Or("yes"),
+            Value("becomes-land", YesNo()).Or("no"),
+            Value("food", Number()).OrRule([](const Row& row) { return std::to_string(1 + row.Number("level") / 2); }),
+            Stored("level"),
+            Naming("courses", "area"),
+            Text("before"),
+            Value("client", RowOf("clients")),
+            Text("after"),
+            Stored("client"),
+            Constant(-1),  // nobody lies in the area when it is cleared: its captive has walked home by then
+            Lines("shows", object),
+        }};
 }
 
 Schema Courses() {
@@ -235,7 +237,8 @@ Schema Encounters() {
                 Value("happens", OneOf({"once", "always"})),
                 Lines("shows", StripObject()),
                 Script("first", StripCommand(), TALK),
-                Lines("needs", Choice({{"dig", 0, {tool}}, {"break", 1, {tool}}, {"grow", 2, {tool}}, {"camp", 3, {tool}}})),
+                Lines("needs",
+                      Choice({{"dig", 0, {tool}}, {"break", 1, {tool}}, {"grow", 2, {tool}}, {"camp", 3, {tool}}})),
                 Script("then", StripCommand(), TALK),
                 Script("else", StripCommand(), TALK),
             }};
@@ -258,7 +261,8 @@ Schema Events() {
 Schema Talks() { return {"talks", {Stored("speaker"), Stored("pages")}, Schema::ROWS, "talks"}; }
 
 Schema Messages() {
-    return {"messages", {Value("picture", Choice({{"cheers", 0}, {"rain", 1}, {"road", 3}, {"railway", 4}})), Text("text")}};
+    return {"messages",
+            {Value("picture", Choice({{"cheers", 0}, {"rain", 1}, {"road", 3}, {"railway", 4}})), Text("text")}};
 }
 
 Schema Trophies() {

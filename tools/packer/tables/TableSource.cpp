@@ -4,7 +4,7 @@
 
 #include <cctype>
 
-#include "base/Text.h"
+#include "core/Text.h"
 #include "packer/LineReader.h"
 
 namespace sorel::packer {

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <charconv>
 
-#include "base/Text.h"
+#include "core/Text.h"
 #include "packer/ListFile.h"
 #include "packer/Packer.h"
 #include "packer/SourceError.h"

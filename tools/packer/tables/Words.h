@@ -47,12 +47,12 @@ struct Verb {
 };
 
 Term Number(int least = 0, int most = 9'999'999);
-Term Fixed(int number);                            // reads nothing
-Term Range(int least = 0, int most = 9'999'999);   // "2-4" or "3": two numbers
-Term YesNo(int yes = 0, int no = 1);               // the game's flags are 0 for yes
-Term Choice(std::vector<Verb> verbs);              // one of the words with its arguments
-Term OneOf(const std::vector<std::string>& words);  // numbered from 0
-Term Bits(std::vector<Verb> verbs);                // any of the words, or none
+Term Fixed(int number);                                       // reads nothing
+Term Range(int least = 0, int most = 9'999'999);              // "2-4" or "3": two numbers
+Term YesNo(int yes = 0, int no = 1);                          // the game's flags are 0 for yes
+Term Choice(std::vector<Verb> verbs);                         // one of the words with its arguments
+Term OneOf(const std::vector<std::string>& words);            // numbered from 0
+Term Bits(std::vector<Verb> verbs);                           // any of the words, or none
 Term Amounts(std::vector<std::string> names, int least = 0);  // "wood 30 food 5": a number for each name, else 0
 Term RowOf(std::string table);
 Term OrNone(Term term);    // "none" is -1

@@ -83,8 +83,9 @@ void ReadCells(World& world, const std::vector<Column>& columns, const WrittenRo
         if (!column.read) continue;
         const auto pieces = written.cells.find(column.name);
         if (pieces == written.cells.end() && !column.fallback) row.Fail("\"" + column.name + "\" is missing");
-        Words words(world, row, column.name,
-                    pieces != written.cells.end() ? pieces->second : std::vector<Piece>{{row.line, column.fallback(row)}});
+        Words words(
+            world, row, column.name,
+            pieces != written.cells.end() ? pieces->second : std::vector<Piece>{{row.line, column.fallback(row)}});
         column.read(words);
         row.cells[column.name] = words.Finish();
     }
