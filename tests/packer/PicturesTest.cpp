@@ -60,7 +60,7 @@ TEST_F(Pictures, SolidsAreLinedDyedCutAndStamped) {
     EXPECT_EQ(Tones(box + " bare\n    box red 0,0,1 2,9,9 cut"), "...... .3..3. .3333. ......");
     EXPECT_EQ(Tones("grid g\n  1k+5\n" + box + " bare\n    stamp g red -1,0,.5"), "...... .3333. .0453. ......");
     EXPECT_EQ(Tones("picture a view=side cell=3,1 foot=0,1 frames=3\n"
-                    "  box red .5+($f+1)%3,0,0 1,1,1 flat tone=-2*cos($f*90)+($t>.5)*-3"),
+                    "  box red .5+($f+1)%3,0,$f==7 1,1,1 flat tone=-2*cos($f*90)+($t>.5)*-3"),
               ".1...32..");
 }
 

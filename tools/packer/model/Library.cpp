@@ -118,8 +118,8 @@ void Library::Define(Line line) {
 // A mistyped option would silently set a name.
 void Library::CheckAssignments(const Line& line) const {
     for (const std::string& word : line.words) {
-        const std::string key = word.substr(0, word.find('='));
-        if (key != word && !IsOption(key) && !readNames_.contains(key)) {
+        const std::string key(KeyOf(word));
+        if (!key.empty() && !IsOption(key) && !readNames_.contains(key)) {
             line.Fail("\"" + key + "\" is no option, and nothing reads $" + key);
         }
     }

@@ -16,13 +16,17 @@ constexpr std::string_view OPTIONS[] = {"name", "paint", "at",   "size",  "from"
 
 bool IsOption(std::string_view key) { return std::ranges::find(OPTIONS, key) != std::end(OPTIONS); }
 
+std::string_view KeyOf(std::string_view word) {
+    const std::string_view name = NameAt(word, 0);
+    return word.substr(name.size()).starts_with('=') ? name : "";
+}
+
 Settings::Settings(const Line& line, size_t firstWord, std::span<const std::string_view> arguments, const Names& names)
     : line_(line) {
     for (const std::string_view word : std::span(line.words).subspan(firstWord)) {
-        const size_t equals = word.find('=');
-        if (equals != std::string_view::npos) {
-            const std::string_view key = word.substr(0, equals);
-            (IsOption(key) ? options_ : assigned_).emplace_back(key, Evaluate(word.substr(equals + 1), names, line));
+        if (const std::string_view key = KeyOf(word); !key.empty()) {
+            (IsOption(key) ? options_ : assigned_)
+                .emplace_back(key, Evaluate(word.substr(key.size() + 1), names, line));
         } else if (std::ranges::find(FLAGS, word) != std::end(FLAGS)) {
             options_.emplace_back(word, 1);
         } else if (arguments.empty()) {

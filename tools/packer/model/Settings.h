@@ -11,6 +11,7 @@
 namespace sorel::packer::model {
 
 bool IsOption(std::string_view key);
+std::string_view KeyOf(std::string_view word);  // of "key=value"; empty for other words
 
 // The words of a line: its arguments, options and flags by name, and the $names that it sets.
 class Settings {
