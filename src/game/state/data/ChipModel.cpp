@@ -147,12 +147,12 @@ Array<int> ChipModel::GetHarvestList() const {
 
 // A river's picture is its banks: the water is the sea's.
 void ChipModel::Draw(Graphics& g, int x, int y) const {
-    if (type_ == TYPE_RIVER) apdat_->chipModel_[SEA_INDEX].Draw(g, x, y);
+    if (type_ == TYPE_RIVER) apdat_->resChip_->DrawSeb(g, x, y, apdat_->chipModel_[SEA_INDEX].seb_);
     apdat_->resChip_->DrawSeb(g, x, y, seb_);
 }
 
 void ChipModel::Draw(Graphics& g, int x, int y, int frame) const {
-    if (type_ == TYPE_RIVER) apdat_->chipModel_[SEA_INDEX].Draw(g, x, y);
+    if (type_ == TYPE_RIVER) apdat_->resChip_->DrawSeb(g, x, y, apdat_->chipModel_[SEA_INDEX].seb_);
     apdat_->resChip_->DrawSeb(g, x, y, seb_, frame);
 }
 
