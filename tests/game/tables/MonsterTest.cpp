@@ -19,7 +19,9 @@ protected:
     }
 
     Equip& Stock(int type, int slots, int skill) {
-        Equip& item = Append(state_.equipList_, fmt::format("item 0 0 {} {} 0 7 20 0 9 0 0 0 5 2 2 30 0 {} 4 -1 0 -1 0 text 0", type, slots, skill));
+        Equip& item =
+            Append(state_.equipList_,
+                   fmt::format("item 0 0 {} {} 0 7 20 0 9 0 0 0 5 2 2 30 0 {} 4 -1 0 -1 0 text 0", type, slots, skill));
         item.Add(2);
         return item;
     }
@@ -27,14 +29,17 @@ protected:
     RunningGame game_{PlayedIsland{}};
     AppData& state_ = game_.State();
     int skills_ = Append(state_.skillGroup_, "2 1 2 3 0 1 2 1 0").id_;
-    Enemy& kind_ = Append(state_.enemyList_, fmt::format("crab 1 0 0 1 50 8 95 14 30 228 0 99 1 100 1 100 1 100 1 100 1 100 a b c 0 {} 2 0 10 13", skills_));
+    Enemy& kind_ = Append(
+        state_.enemyList_,
+        fmt::format("crab 1 0 0 1 50 8 95 14 30 228 0 99 1 100 1 100 1 100 1 100 1 100 a b c 0 {} 2 0 10 13", skills_));
 };
 
 TEST_F(Monsters, EveryKindReachesItsTablesEndValuesAtLevel99) {
     for (const Enemy& kind : state_.enemyList_) {
         const Ref<Enemy> monster = kind.GetInitEnemy(99);
         EXPECT_EQ(monster->exp_, 1940400);
-        for (int i = 0; i < Enemy::PARAM_END; i += 2) EXPECT_EQ(monster->GetParam(i), kind.defParam_[i + 1]) << kind.name_;
+        for (int i = 0; i < Enemy::PARAM_END; i += 2)
+            EXPECT_EQ(monster->GetParam(i), kind.defParam_[i + 1]) << kind.name_;
     }
     EXPECT_EQ(Make(1)->battleHP_, 32);
 }

@@ -27,6 +27,7 @@ protected:
     int NewEvent() {
         const Ref<FixEvent> event = MakeRef<FixEvent>();
         event->id_ = state_.eventList_.Length();
+        event->oneLimit_ = NO;
         state_.eventList_.Add(event);
         return event->id_;
     }
@@ -47,7 +48,8 @@ TEST_F(PlayedRows, AStationIsWaterUntilTheRailwayOpens) {
 
 TEST_F(PlayedRows, ResearchGathersPointsByTheHourAndGivesItsRewards) {
     const int event = NewEvent();
-    Research& project = Append(state_.researchList_, fmt::format("a 0 0 1 1 50 2 100 2 3 2 0 5 2 0 0 {} text 200 0 -1 text", event));
+    Research& project =
+        Append(state_.researchList_, fmt::format("a 0 0 1 1 50 2 100 2 3 2 0 5 2 0 0 {} text 200 0 -1 text", event));
     project.find_ = YES;
     project.investPoint_ = 30;
     state_.consList_[0].num_ = 97;
@@ -70,7 +72,10 @@ TEST_F(PlayedRows, ResearchGathersPointsByTheHourAndGivesItsRewards) {
 TEST_F(PlayedRows, AnIslandStartsEachGoalOnce) {
     const int first = NewEvent();
     const int second = NewEvent();
-    Island& island = Append(state_.islandList_, fmt::format("a 1 1 1 1 1 1 0 0 10 0 2 2 20 {0} 2 40 {1} 0 0 0 1 2 2 500 {0} 2 900 {1} 0 1 0 1 0", first, second));
+    Island& island =
+        Append(state_.islandList_,
+               fmt::format("a 1 1 1 1 1 1 0 0 10 0 2 2 20 {0} 2 40 {1} 0 0 0 1 2 2 500 {0} 2 900 {1} 0 1 0 1 0", first,
+                           second));
     island.achieveNow_ = 5;
     island.StartAchieveEvent();
     EXPECT_FALSE(state_.CheckEvent(second));
@@ -128,6 +133,7 @@ TEST_F(PlayedRows, ATrophyIsWonOnceAndNoneAtTheStart) {
     EXPECT_FALSE(rich->CheckTerm());
 
     game_.GetPlayer().money_ = 50;
+    for (FixEvent& event : state_.eventList_) event.NewGame();
     for (Trophy& trophy : state_.trophyList_) EXPECT_FALSE(trophy.CheckTerm()) << trophy.name_;
 }
 

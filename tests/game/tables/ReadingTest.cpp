@@ -33,7 +33,8 @@ TEST(Cells, ABadOneIsToldByItsNumber) {
     EXPECT_EQ(failure("40000", &StringArrayStream::GetShort), "cell 1 (\"40000\") is no whole number of 16 bits");
     EXPECT_EQ(failure("3 1 2", &StringArrayStream::GetIntArray), "cell 1 (\"3\") counts more cells than follow");
     EXPECT_EQ(failure("1 -1", &StringArrayStream::GetDoubleArray), "cell 2 (\"-1\") is no count");
-    EXPECT_EQ(failure("2|a", &StringArrayStream::GetStringArray), "cell 1 (\"2|a\") is no count followed by that many texts");
+    EXPECT_EQ(failure("2|a", &StringArrayStream::GetStringArray),
+              "cell 1 (\"2|a\") is no count followed by that many texts");
 }
 
 TableReader FileOf(const std::string& text) {
@@ -42,7 +43,9 @@ TableReader FileOf(const std::string& text) {
 }
 
 TEST(Tables, RowsStandAtTheirIdsAndGapsAreSkipped) {
-    const Table<Client> table = FileOf(Line("\xEF\xBB\xBF" "5 e 0 0\n\n0 a 0 0\n2 b 0 0\n2 c 0 0\n")).ById<Client>();
+    const Table<Client> table = FileOf(Line("\xEF\xBB\xBF"
+                                            "5 e 0 0\n\n0 a 0 0\n2 b 0 0\n2 c 0 0\n"))
+                                    .ById<Client>();
     std::string names;
     for (const Client& client : table) names += client.name_;
     EXPECT_EQ(names, "ace");

@@ -73,7 +73,8 @@ TEST_F(RowDrawing, MonstersAndPeople) {
     });
     Show("rows-monsters-doubled", [&](Graphics& g, Sheet& sheet) {
         Enemy::scaleDraw_ = true;
-        for (const int seb : {RESENEMY_SEB_WALK_RIGHT, RESENEMY_SEB_WALK_DOWN, RESENEMY_SEB_MAP_EAT, RESENEMY_SEB_MAP_SLEEP}) {
+        for (const int seb :
+             {RESENEMY_SEB_WALK_RIGHT, RESENEMY_SEB_WALK_DOWN, RESENEMY_SEB_MAP_EAT, RESENEMY_SEB_MAP_SLEEP}) {
             const auto [x, y] = sheet.Next(80);
             state_.enemyList_[0].Draw(g, x, y, -4, seb, 5, seb == RESENEMY_SEB_MAP_EAT, true, true);
             g.FillRect(x, y, 1, 8, Graphics::RED);
@@ -105,7 +106,8 @@ TEST_F(RowDrawing, Icons) {
         icons(state_.survivalList_, &Survival::DrawIcon);
         icons(state_.researchList_, &Research::DrawIcon);
         icons(state_.harvestList_, &Harvest::DrawIcon);
-        icons(state_.trophyList_, [](const Trophy& trophy, Graphics& on, int x, int y) { trophy.Draw(on, x, y, true); });
+        icons(state_.trophyList_,
+              [](const Trophy& trophy, Graphics& on, int x, int y) { trophy.Draw(on, x, y, true); });
     });
 }
 

@@ -23,10 +23,11 @@ namespace {
 
 const std::string AXE = "0 axe 0 0 0 3 1 7 0 -2 10 50 0 0 0 0 0 -1 -1 -1 0 -1 2 1 19 +<attack>/<defence> 0";
 const std::string SOUP = "0 soup 0 0 0 120 1 -1 0 2 5 9 0 0 3 0 4 0 12 text";
-const std::string SICKLE = "0 sickle 0 0 0 14 1 0 text 3"
-" 2 0 7 5 1 2 0 3 2 1 1"
-" 1 9 5 2 2 0 3 3 1 1 2 2 1 1"
-" 0 -1 0 2 1 1";
+const std::string SICKLE =
+    "0 sickle 0 0 0 14 1 0 text 3"
+    " 2 0 7 5 1 2 0 3 2 1 1"
+    " 1 9 5 2 2 0 3 3 1 1 2 2 1 1"
+    " 0 -1 0 2 1 1";
 const std::string MEADOW = "0 meadow 0 1 10 4 0 before 0 after 0 -1 0";
 const std::string PATH = "0 path 0 0 0 0 480 0 0 0 0 0 0 1 2 4 100 0 0 1 5 100 0 3 5 9 1 3 100 7 1 0 0";
 const std::string ATOLL = "0 atoll 0 1 1 1 1 1 0 0 0 0 2 2 20 7 2 40 8 0 2 1 1 2 1 1 1 0 0 1 0 1 0";
@@ -38,7 +39,9 @@ TEST(Rows, KeepTheirSavedFormAndForgetItForANewGame) {
         Bytes fresh, played;
     };
     const Case cases[] = {
-        {NewRow<ChipModel>("0 hut 0 0 1 0 0 0 0 1 0 0 2 0 0 0 0 0 0 0 1 1 1 0 0 0 0 0 text 0 0 0 0"), {1, 0, 0, 0, 0, 2}, {0, 1, 0, 0, 1, 7}},
+        {NewRow<ChipModel>("0 hut 0 0 1 0 0 0 0 1 0 0 2 0 0 0 0 0 0 0 1 1 1 0 0 0 0 0 text 0 0 0 0"),
+         {1, 0, 0, 0, 0, 2},
+         {0, 1, 0, 0, 1, 7}},
         {NewRow<Equip>(AXE), {0, 1, 0, 1, 0}, {1, 0, 99, 0, 2}},
         {NewRow<Consumables>(SOUP), {0, 0, 99}, {1, 1, 3}},
         {NewRow<Survival>(SICKLE), {1, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0}, {0, 1, 0, 0, 0, 0, 2, 0, 0, 0, 9}},
@@ -51,8 +54,12 @@ TEST(Rows, KeepTheirSavedFormAndForgetItForANewGame) {
         {NewRow<SearchEvent>("0 0 0 0 0 0 0"), {0, 0, 0, 0}, {0, 0, 0, 2}},
         {NewRow<Trophy>("0 cup 1 0 0 text -1 0 1"), {1, 0, 255, 255, 255, 255}, {0, 1, 0, 0, 1, 55}},
         {NewRow<Install>("0 5 1 0 2|a|b 2|c|d"), Bytes(9), {0, 0, 0, 0, 0, 0, 1, 2, 1}},
-        {NewRow<Research>("0 raft 0 0 1 1 0 1 10 0 -1 text"), {1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}, {0, 0, 0, 0, 1, 0, 0, 0, 2, 0, 0, 0, 3, 0, 0, 0, 4, 1}},
-        {NewRow<Enemy>("0 crab 1 0 0 0 0 0 0 0 a b c 0 0 0 0 0 0"), {255, 255, 255, 255, 255, 255, 255, 255, 0, 0, 0, 1, 0, 0, 0, 0, 1, 1, 255, 255}, {0, 0, 0, 1, 0, 0, 0, 2, 0, 0, 0, 3, 0, 0, 0, 4, 0, 1, 0, 5}},
+        {NewRow<Research>("0 raft 0 0 1 1 0 1 10 0 -1 text"),
+         {1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0},
+         {0, 0, 0, 0, 1, 0, 0, 0, 2, 0, 0, 0, 3, 0, 0, 0, 4, 1}},
+        {NewRow<Enemy>("0 crab 1 0 0 0 0 0 0 0 a b c 0 0 0 0 0 0"),
+         {255, 255, 255, 255, 255, 255, 255, 255, 0, 0, 0, 1, 0, 0, 0, 0, 1, 1, 255, 255},
+         {0, 0, 0, 1, 0, 0, 0, 2, 0, 0, 0, 3, 0, 0, 0, 4, 0, 1, 0, 5}},
     };
     for (const auto& [row, fresh, played] : cases) {
         const BaseData& kind = *row;

@@ -21,7 +21,8 @@ int UpdatesToTheEnd(SkillEffect& effect) {
 
 TEST(SkillEffects, ASpriteIsPlayedOnceWhileTheScriptWaits) {
     RunningGame game;
-    const Ref<SkillEffect> effect = Started(fmt::format("4,\n 4, 0,{},0,0,\n 1, 9,\n 2, 1,3,\n 1, 3\n", +RESEFFECT_SEB_HEAL));
+    const Ref<SkillEffect> effect =
+        Started(fmt::format("4,\n 4, 0,{},0,0,\n 1, 9,\n 2, 1,3,\n 1, 3\n", +RESEFFECT_SEB_HEAL));
     effect->Updata();
     effect->Updata();
     EXPECT_EQ(BattleForm::flash_, 0);
