@@ -5,6 +5,7 @@
 #include "core/Swallow.h"
 #include "game/AppPlugin.h"
 #include "game/MyConfig.h"
+#include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/start/BootForm.h"
 #include "game/state/AppData.h"
@@ -68,6 +69,13 @@ void Main::OnDraw() {
     } catch (const std::exception& error) {
         Swallow(error, "Main::OnDraw");
     }
+}
+
+// Only the island screen saves by itself. In the middle of a menu, a talk or a battle the player is asked.
+bool Main::OnSaveBeforeClose() {
+    const Ref<FormBase> bottom = FormManager::GetInstance().GetDownForm();
+    const bool playing = bottom && (bottom->GetId() == FORMID_GAME || bottom->GetId() == FORMID_BATTLE);
+    return !playing || AppData::GetInstance().frmGame_->SaveBeforeClosing();
 }
 
 void Main::OnDestroy() {

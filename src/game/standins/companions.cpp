@@ -4,5 +4,6 @@
 namespace sorel::game {
 
 NOT_YET void SubForm::DrawBattleMembar(Graphics&, int, int, int, bool) {}
+NOT_YET void SubForm::DrawEquipSlot(Graphics&, Enemy&, int, int, int) {}
 
 }  // namespace sorel::game
