@@ -1,3 +1,6 @@
-#include "gallery/Viewer.h"
+#include "game/Main.h"
+#include "host/Launcher.h"
 
-int main(int argc, char** argv) { return sorel::gallery::View(argc, argv); }
+int main(int argc, char** argv) {
+    return sorel::host::Launch(argc, argv, [] { return sorel::MakeOwn<sorel::game::Main>(); });
+}

@@ -7,8 +7,6 @@ list(REMOVE_ITEM PAGES ${CMAKE_SOURCE_DIR}/tests/gallery/main.cpp)
 add_library(gallery_pages OBJECT ${PAGES})
 target_include_directories(gallery_pages PUBLIC tests)
 target_link_libraries(gallery_pages PUBLIC system)
-# Until the game itself exists, the program shows the gallery.
-target_link_libraries(sorel PRIVATE gallery_pages)
 
 file(GLOB_RECURSE TESTS CONFIGURE_DEPENDS tests/*.cpp)
 list(FILTER TESTS EXCLUDE REGEX "/tests/gallery/")

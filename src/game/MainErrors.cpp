@@ -8,6 +8,7 @@
 #include "game/Main.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/AppData.h"
+#include "host/FailureReport.h"
 #include "text/language/Language.h"
 
 namespace sorel::game {
@@ -65,16 +66,17 @@ void OfferReport(const std::exception& error) {
 // The game doesn't go on after an error, since it would save a state that nobody has foreseen.
 void Main::OnFrameError(const std::exception& error) {
     Swallow(error, "A frame failed");
+    const std::string report = "\n\n" + host::FailureReport::Write(error);
     AppData& apdat = AppData::GetInstance();
     FormManager& forms = FormManager::GetInstance();
     if (const auto* refusal = dynamic_cast<const NotPermitException*>(&error)) {
-        Tell("確認", Language::LT("起動できません。") + "<br>" + refusal->DisplayMessage());
+        Tell("確認", Language::LT("起動できません。") + "<br>" + refusal->DisplayMessage() + report);
         forms.RemoveAllForms();
     } else {
         const bool inGame = apdat.save_ != nullptr;
         if (inGame) Record(apdat, error);
         const std::string details = Config::DEBUG ? "\n" + Describe(error) : "";
-        Tell("ｴﾗｰ", Language::LT("エラーが発生しました。") + (inGame ? "" : "\n100") + details);
+        Tell("ｴﾗｰ", Language::LT("エラーが発生しました。") + (inGame ? "" : "\n100") + details + report);
         const bool wantsReport = Canvas::GetInstance().GetKeypadState() & static_cast<int>(Keys::Pound);
         forms.RemoveAllForms();
         if (CreateReportForm && wantsReport) {

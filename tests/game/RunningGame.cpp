@@ -21,8 +21,6 @@ namespace {
 
 using host::HostKey;
 
-constexpr int MOST_WINDOW_FRAMES = 20000;
-
 int HostKeyOf(Keys key) {
     switch (key) {
         case Keys::Select:
@@ -81,15 +79,17 @@ void RunningGame::StepIsland(int frames) {
     PassWindows();
 }
 
+// The key is up in every other frame, or it would count as held. It is clicked on the canvas, so that it can't outlast
+// the last window and reach the island.
 void RunningGame::PassWindows() {
-    // The key goes to the canvas directly, so that it can't outlast the last window and reach the island.
-    StepUntil(
-        [&] {
-            if (IsOnIsland()) return true;
-            if (Top() && Top()->IsAlive()) Canvas::GetInstance().KeyClick(Keys::Select);
-            return false;
-        },
-        MOST_WINDOW_FRAMES);
+    bool down = false;
+    const auto confirm = [&] {
+        if (IsOnIsland()) return true;
+        down = !down;
+        if (down) Canvas::GetInstance().KeyClick(Keys::Select);
+        return false;
+    };
+    StepUntil(confirm);
 }
 
 void RunningGame::Press(Keys key) {

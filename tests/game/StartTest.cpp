@@ -12,6 +12,7 @@
 #include "game/screens/start/BootForm.h"
 #include "game/screens/start/TitleForm.h"
 #include "game/subscreens/SubForm.h"
+#include "host/FailureReport.h"
 #include "host/Files.h"
 #include "host/dialogs/Dialogs.h"
 #include "host/java/JavaTable.h"
@@ -187,12 +188,14 @@ TEST(Start, AnErrorInAFrameIsShownAndStandsInTheRecordAfterARestart) {
         game.StepUntil([&] { return game.HasEnded(); }, 10);
         ASSERT_EQ(dialogs.size(), 1U);
         EXPECT_TRUE(dialogs[0].starts_with("An error occurred.")) << dialogs[0];
+        EXPECT_NE(dialogs[0].find("last-error.txt"), std::string::npos) << dialogs[0];
+        EXPECT_EQ(host::FailureReport::ExitCode(), 1);
     });
     RunOneStart([] {
         RunningGame game;
         const std::string errors = SystemText(SYSSAVES_ERROR);
         EXPECT_EQ(errors.size(), 1024U);
-        EXPECT_NE(errors.find("the coconut fell:GameForm"), std::string::npos) << errors;
+        EXPECT_NE(errors.find("the coconut fell:GamemForm"), std::string::npos) << errors;
         EXPECT_TRUE(errors.ends_with("\nFailing\n")) << errors;
     });
 }

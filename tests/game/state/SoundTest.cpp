@@ -25,6 +25,7 @@ struct TellingSound : SoundBase {
 
 struct GameSound : testing::Test {
     GameSound() {
+        apdat.resSound_->sound.Resize(RESSOUND_SND_END);
         for (int id = 0; id < RESSOUND_SND_END; id++) {
             const bool music = AppData::Search(AppData::BGM, id) >= 0;
             apdat.resSound_->sound[id] =

@@ -11,6 +11,7 @@
 #include "game/screens/start/BootForm.h"
 #include "game/state/AppData.h"
 #include "game/state/lib/Lib.h"
+#include "host/FailureReport.h"
 #include "host/Settings.h"
 #include "online/NotifyManager.h"
 #include "platform/ads/InterstitialAd.h"
@@ -134,6 +135,7 @@ void BootForm::Bow() {
 
 void BootForm::Fail(const std::string& message, const std::exception& error) {
     SwallowAsError(error, "The game can't start");
+    host::FailureReport::Write(error, "The game can't start");
     error_ = message;
     ChangeState(STATE_ERROR);
 }
