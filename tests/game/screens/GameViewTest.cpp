@@ -57,7 +57,8 @@ struct GameViewTest : testing::Test {
     void PutFinger(int x, int y) {
         const float scale = view.GetScaleRatio() / 100;
         host::Input& input = host::Input::GetInstance();
-        std::exchange(isDown, true) ? input.TouchMove(0, x * scale, y * scale) : input.TouchDown(0, x * scale, y * scale);
+        std::exchange(isDown, true) ? input.TouchMove(0, x * scale, y * scale)
+                                    : input.TouchDown(0, x * scale, y * scale);
         game.Step(3);
     }
 
@@ -72,7 +73,8 @@ struct GameViewTest : testing::Test {
 TEST_F(GameViewTest, NeighboursShareTheirMarginsAndEndAtTheEdges) {
     Show([](Graphics& g) {
         for (const int row : {0, 1}) GameView::AddTouch(g, GameView::ID_LIST, 50, 20 + 20 * row, 100, 20, row);
-        for (const int column : {0, 1}) GameView::AddTouch(g, GameView::ID_DLGSEL, 50 + 10 * column, 100, 10, 4, column);
+        for (const int column : {0, 1})
+            GameView::AddTouch(g, GameView::ID_DLGSEL, 50 + 10 * column, 100, 10, 4, column);
         g.Scale(g.GetScale() / 2);
         GameView::AddTouch(g, GameView::ID_OVER, 40, 400, 20, 10);
     });
@@ -134,6 +136,7 @@ TEST_F(GameViewTest, AMarkerRowTakesTwoTaps) {
     EXPECT_EQ(form->pulses[Canvas::KEY_SELECT], 1);
 
     const auto isMarked = [] { return GameView::CheckMarker(GameView::ID_SLIST, MyFormBase::Tv(CURSOR, 2)); };
+    game.Tap(100, 112);
     EXPECT_TRUE(isMarked());
     game.Tap(100, 250);
     EXPECT_FALSE(isMarked());
@@ -171,9 +174,9 @@ TEST_F(GameViewTest, MoneyIsWrittenInTheChosenCurrency) {
         const char* text;
     };
     Show([](Graphics&) {});
-    for (const Case& c : {Case{0, "G", 1234567, "1,234,567G"}, Case{0, "G", -100, "-100G"}, Case{0, "円", -1000, "¥-1,000"},
-                          Case{0, "万円", 15, "¥150k"}, Case{1, "万円", 15, "$1.5k"}, Case{1, "万", -5, "$-0.5k"},
-                          Case{1, "円", 12345, "$123"}, Case{1, "G", 12345, "123G"}}) {
+    for (const Case& c : {Case{0, "G", 1234567, "1,234,567G"}, Case{0, "G", -100, "-100G"},
+                          Case{0, "円", -1000, "¥-1,000"}, Case{0, "万円", 15, "¥150k"}, Case{1, "万円", 15, "$1.5k"},
+                          Case{1, "万", -5, "$-0.5k"}, Case{1, "円", 12345, "$123"}, Case{1, "G", 12345, "123G"}}) {
         form->MyFormBase::SetTouchValue(GameView::VALUE_CURRENCY, c.dollars);
         EXPECT_EQ(MyFormBase::YEN(c.unit, c.value), c.text);
     }

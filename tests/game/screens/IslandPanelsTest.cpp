@@ -44,14 +44,19 @@ TEST(IslandPanels, AreDrawnForEveryStateAndInhabitant) {
 
     show("cell", [&](Graphics& g) { island.DrawChipInfo(g, house, ofX, ofY, true, 0); });
     const Ref<MapChip> area = map.areaParent_.ElementAt(0);
-    show("area", [&](Graphics& g) { island.DrawChipInfo(g, area, 100 - area->GetDrawX(), 150 - area->GetDrawY(), true, 0); });
+    show("area",
+         [&](Graphics& g) { island.DrawChipInfo(g, area, 100 - area->GetDrawX(), 150 - area->GetDrawY(), true, 0); });
     for (const int kind : {HUMAN_RESIDENT, HUMAN_ENEMY}) {
-        show("human" + std::to_string(kind), [&](Graphics& g) { island.DrawHumanInfo(g, game.State().humans_[kind].ElementAt(0)); });
+        show("human" + std::to_string(kind),
+             [&](Graphics& g) { island.DrawHumanInfo(g, game.State().humans_[kind].ElementAt(0)); });
     }
-    island.buildNo_ = house->GetModelID();
-    for (const int state : {GameForm::STATE_BUILD, GameForm::STATE_DESTRUCT, GameForm::STATE_BUILD_ROAD, GameForm::STATE_REPLACE}) {
+    int demolition = 0;
+    while (game.State().chipModel_[demolition].removeChip_ != YES) demolition++;
+    for (const int state :
+         {GameForm::STATE_BUILD, GameForm::STATE_DESTRUCT, GameForm::STATE_BUILD_ROAD, GameForm::STATE_REPLACE}) {
         show("state" + std::to_string(state), [&](Graphics& g) {
             island.state_ = state;
+            island.buildNo_ = state == GameForm::STATE_DESTRUCT ? demolition : house->GetModelID();
             island.DrawBottomChipInfo(g, ofX, ofY, house);
             island.state_ = GameForm::STATE_MAIN;
         });

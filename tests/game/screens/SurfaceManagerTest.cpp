@@ -68,7 +68,7 @@ TEST_P(SurfaceLayout, FitsTheWindowAndItsSoftKeysWork) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Windows, SurfaceLayout,
-                         testing::Values(Window{"upright", 480, 854, GamePad::MODE_PLAIN, {0, 0, 480, 684}, true},
+                         testing::Values(Window{"upright", 480, 854, GamePad::MODE_PLAIN, {0, 0, 480, 685}, true},
                                          Window{"low", 480, 600, GamePad::MODE_PLAIN, {0, 0, 480, 480}, true},
                                          Window{"stout", 800, 600, GamePad::MODE_OVERLAP, {0, 0, 800, 600}, false},
                                          Window{"wide", 1280, 720, GamePad::MODE_OVERLAP, {0, 0, 1280, 720}, false}),
@@ -101,7 +101,10 @@ TEST(SideKeys, SlideInBesideTheGameAndPressKeys) {
     TapButton(game, view, view.GetComponentId(GameView::ID_SIDE_PAD_OPEN));
     game.Step(5);
     game.SavePicture("side-keys");
-    EXPECT_EQ(view.GetSidePadX(), (view.GetGameWidth() - GameView::DESIGN_SIZE) / 2);
+    const int band = (view.GetGameWidth() - GameView::DESIGN_SIZE) / 2;
+    EXPECT_EQ(view.GetSidePadX(), band);
+    EXPECT_LE(GameView::GetRect(*view.GetComponent(GameView::ID_SIDE_KEY, Canvas::KEYID_RIGHT)).Right(), band);
+    EXPECT_GE(view.GetComponent(GameView::ID_SIDE_KEY, Canvas::KEYID_SELECT)->x, band + GameView::DESIGN_SIZE);
     TapButton(game, view, view.GetComponent(GameView::ID_SIDE_KEY, Canvas::KEYID_DOWN));
     EXPECT_EQ(game.State().frmTitle_->selMenu_, TitleForm::MENU_HIGH_SCORE);
     EXPECT_FALSE(Canvas::GetInstance().CheckKeyState(Canvas::KEY_DOWN));

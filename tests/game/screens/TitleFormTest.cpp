@@ -2,14 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "Swallowed.h"
 #include "game/RunningGame.h"
 #include "game/ids/Sounds.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/start/TitleScene.h"
 #include "game/subscreens/SubForm.h"
+#include "host/Files.h"
 #include "storage/RecordStore.h"
 #include "storage/Storage.h"
 
@@ -27,7 +26,13 @@ struct Title : testing::Test {
             game.Step(10);  // windows open
         }
     }
-    void DeleteManualSave() { Choose({Keys::Select, Keys::Down, Keys::Down, Keys::Select}); }
+    enum SaveMenu { CONTINUE, RESTART, DELETE };
+    void ChooseForManualSave(SaveMenu entry) {
+        Choose({Keys::Select});
+        ASSERT_EQ(game.TopScreen()->type_, SubForm::TYPE_SAVE_MENU);
+        game.TopScreen()->Pop(entry);
+        game.Step(3);
+    }
     int DateOf(bool automatic) { return game.State().sysSave_->ints[SlotDate(0, automatic)]; }
 
     RunningGame game;
@@ -53,7 +58,9 @@ TEST_F(Title, TheIntroTakesNoKeysAndLeadsToTheMenuWithItsMusic) {
 TEST_F(Title, CanBePlayedByTaps) {
     SavePlayedIsland({.slot = 1, .year = 2, .money = 123456});
     const int height = GameView::GetInstance().GetGameHeight(), top = (height - 240) / 2;
+    game.Step(3);
     game.Tap(120, 120);
+    ASSERT_TRUE(title.scene_->IsAtRest());
     game.Tap(46, height - 68);
     ASSERT_EQ(title.state_, TitleForm::STATE_SAVESLOT);
     game.Tap(205, top + 55);
@@ -64,10 +71,21 @@ TEST_F(Title, CanBePlayedByTaps) {
     EXPECT_EQ(game.GetPlayer().GetMoney(), 123456);
 }
 
+TEST_F(Title, AManualSaveIsBegunAgainOrContinued) {
+    SavePlayedIsland({.money = 777});
+    OpenSlots();
+    ChooseForManualSave(RESTART);
+    EXPECT_EQ(game.TopScreen()->type_, SubForm::TYPE_NEWGAME);
+    Choose({Keys::Soft2});
+    ChooseForManualSave(CONTINUE);
+    ASSERT_TRUE(game.IsOnIsland());
+    EXPECT_EQ(game.GetPlayer().GetMoney(), 777);
+}
+
 TEST_F(Title, DeletesOnlyTheManualSave) {
     SavePlayedIsland({});
     OpenSlots();
-    DeleteManualSave();
+    ChooseForManualSave(DELETE);
     game.State().LoadSystem();
     EXPECT_EQ(DateOf(false), EMPTY_SLOT);
     EXPECT_NE(DateOf(true), EMPTY_SLOT);
@@ -78,12 +96,12 @@ TEST_F(Title, ASaveThatCantBeDeletedStaysInSight) {
     OpenSlots();
     const std::string file = Storage::Open(Storage::MEDIA_RECORDSTORE, true)->Folder() + "/" +
                              RecordStore::GetFileName(RS_SYSTEM, RSSYS_SYSSAVE);
-    std::filesystem::remove(file);
-    std::filesystem::create_directories(file + "/in-the-way");
+    host::Files::Delete(file);
+    host::Files::Write(file + "/in the way", {});
     ExpectSwallowed("can't be deleted");
-    DeleteManualSave();
+    ChooseForManualSave(DELETE);
     EXPECT_NE(DateOf(false), EMPTY_SLOT);
-    std::filesystem::remove_all(file);
+    host::Files::Delete(file);
 }
 
 TEST_F(Title, ADamagedSaveIsToldAndTheTitleGoesOn) {

@@ -71,7 +71,6 @@ GameView::GameView() { SetScaleRatio(IApplication::GetCurrentApp()->GetScaleRati
 
 void GameView::Draw(Graphics& g) {
     DrawForms(g);
-    WatchGameSize();
     DrawSidePad(g);
     const GamePad& pad = GamePad::GetInstance();
     if (FormManager::GetInstance().IsPause() || pad.hide_) return;
@@ -90,6 +89,8 @@ void GameView::DrawForms(Graphics& g) {
     g.Scale(GetScaleRatio());
     g.SetFont(font_);
     FormManager::GetInstance().Draw(g);
+    g.Scale(GetScaleRatio());  // the game's size is counted at the scale in force
+    WatchGameSize();
 }
 
 void GameView::WatchGameSize() {

@@ -52,7 +52,7 @@ struct GameView::SideBands {
         const Sprite panel = Get(RESCOM_SEB_SIDE_VIEW_PAD_BACK, 0);
         detail = static_cast<float>(common.GetImage(panel.TexId())->GetHeight()) / panel.H();
         scale = view.GetHeight() / (detail * panel.H());
-        percent = Div(view.GetWidth() * 100, view.GetGameWidth());
+        percent = std::max(ToInt(view.GetScaleRatio()), 1);
         square = percent * DESIGN_SIZE / 100;
         width = (view.GetWidth() - square) / 2;
     }
