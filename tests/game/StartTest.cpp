@@ -39,17 +39,20 @@ std::string Inhabitants(const AppData& apdat) {
     return {os.View().begin(), os.View().end()};
 }
 
+void LeaveTitle(RunningGame& game, std::initializer_list<Keys> keys) {
+    for (const Keys key : keys) {
+        game.Step(10);
+        game.Press(key);
+    }
+    game.StepUntil([&] { return FormManager::GetInstance().GetDownForm() == game.State().frmGame_; }, 10);
+}
+
 TEST(Start, LeadsFromTheTitleToAnIslandThatSavesItselfAndIsContinued) {
     const std::string atEight = AskOneStart([] {
         RunningGame game;
         AppData& apdat = game.State();
         EXPECT_EQ(SystemInt(SYSSAVEI_BOOT_COUNT), 1);
-        for (const Keys key : {Keys::Select, Keys::Select, Keys::Select, Keys::Up, Keys::Select}) {
-            game.Step(10);
-            game.SavePicture("start-" + std::to_string(IApplication::TotalFrames()));
-            game.Press(key);
-        }
-        game.StepUntil([&] { return FormManager::GetInstance().GetDownForm() == apdat.frmGame_; }, 10);
+        LeaveTitle(game, {Keys::Select, Keys::Select, Keys::Select, Keys::Up, Keys::Select});
         EXPECT_EQ(game.GetPlayer().GetMoney(), 50);
         EXPECT_EQ(game.GetPlayer().researchPoint_, (Array<int>{30, 30, 5}));
         EXPECT_EQ(apdat.humans_[HUMAN_RESIDENT].Size(), 1);
@@ -83,12 +86,7 @@ TEST(Start, LeadsFromTheTitleToAnIslandThatSavesItselfAndIsContinued) {
         EXPECT_EQ(Record(RSSYS_SAVE1), saved);
         apdat.DropGame();
 
-        for (int press = 0; press < 4; press++) {  // past the intro, start, the manual save, continue
-            game.Step(10);
-            game.SavePicture("continue-" + std::to_string(press));
-            game.Press(Keys::Select);
-        }
-        game.StepUntil([&] { return FormManager::GetInstance().GetDownForm() == apdat.frmGame_; }, 10);
+        LeaveTitle(game, {Keys::Select, Keys::Select, Keys::Up, Keys::Select});  // the automatic save
         EXPECT_EQ(apdat.GetSaveTime(), 1040800);
         game.StepIsland(100);
         EXPECT_EQ(apdat.GetSaveTime(), 1040820);
@@ -121,6 +119,22 @@ TEST(Start, EndsWithAMessageWhenTheTablesAreDamaged) {
     game.SavePicture("boot-error");
     game.Press(Keys::Select);
     game.StepUntil([&] { return game.HasEnded(); }, 20);
+}
+
+TEST(PlayedIsland, IsWhatWasAskedForAndLivesOn) {
+    constexpr int HUT = 43, PEN = 46, TILLY = 1, TEACRAB = 1;
+    RunningGame game(PlayedIsland{.year = 2, .month = 9, .hour = 12, .wood = 44, .allAreasOpen = true, .buildings = {{HUT}, {PEN}}, .residents = {TILLY}, .monsters = {TEACRAB}, .flags = {Player::FLAG_WORLD_MAP_OK}});
+    AppData& apdat = game.State();
+    EXPECT_EQ(apdat.GetSaveTime(), 2091200);
+    EXPECT_EQ(game.GetPlayer().GetResearchPoint(Player::WOOD), 44);
+    EXPECT_TRUE(game.GetPlayer().CheckEventFlag(Player::FLAG_WORLD_MAP_OK));
+    for (const int list : {HUMAN_RESIDENT, HUMAN_ENEMY}) {
+        ASSERT_EQ(apdat.humans_[list].Size(), 2);
+        EXPECT_NE(apdat.humans_[list][1]->GetHouseChip(), nullptr);
+    }
+    game.Step(300);
+    game.SavePicture("played-island");
+    EXPECT_EQ(apdat.GetSaveTime(), 2091300) << "No window has stopped the clock.";
 }
 
 TEST(Start, ASecondBootDropsTheGameBeforeItReplacesTheTables) {
