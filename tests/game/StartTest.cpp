@@ -123,7 +123,15 @@ TEST(Start, EndsWithAMessageWhenTheTablesAreDamaged) {
 
 TEST(PlayedIsland, IsWhatWasAskedForAndLivesOn) {
     constexpr int HUT = 43, PEN = 46, TILLY = 1, TEACRAB = 1;
-    RunningGame game(PlayedIsland{.year = 2, .month = 9, .hour = 12, .wood = 44, .allAreasOpen = true, .buildings = {{HUT}, {PEN}}, .residents = {TILLY}, .monsters = {TEACRAB}, .flags = {Player::FLAG_WORLD_MAP_OK}});
+    RunningGame game(PlayedIsland{.year = 2,
+                                  .month = 9,
+                                  .hour = 12,
+                                  .wood = 44,
+                                  .allAreasOpen = true,
+                                  .buildings = {{HUT}, {PEN}},
+                                  .residents = {TILLY},
+                                  .monsters = {TEACRAB},
+                                  .flags = {Player::FLAG_WORLD_MAP_OK}});
     AppData& apdat = game.State();
     EXPECT_EQ(apdat.GetSaveTime(), 2091200);
     EXPECT_EQ(game.GetPlayer().GetResearchPoint(Player::WOOD), 44);
@@ -132,9 +140,9 @@ TEST(PlayedIsland, IsWhatWasAskedForAndLivesOn) {
         ASSERT_EQ(apdat.humans_[list].Size(), 2);
         EXPECT_NE(apdat.humans_[list][1]->GetHouseChip(), nullptr);
     }
-    game.Step(300);
+    game.StepIsland(300);
     game.SavePicture("played-island");
-    EXPECT_EQ(apdat.GetSaveTime(), 2091300) << "No window has stopped the clock.";
+    EXPECT_EQ(apdat.GetSaveTime(), 2091300);
 }
 
 TEST(Start, ASecondBootDropsTheGameBeforeItReplacesTheTables) {
