@@ -42,7 +42,7 @@ int HostKeyOf(Keys key) {
 
 RunningGame::RunningGame(Stop stop) {
     host::Screen::headless = true;
-    setenv("LC_ALL", "en_US.UTF-8", 1);
+    setenv("LC_ALL", locale, 1);
     if (!host::Clock::IsVirtual()) host::Clock::UseVirtual();
     host::Loop::GetInstance().Start(main_);
     if (stop == AT_TITLE) StepUntil([&] { return Top() == State().frmTitle_ && State().frmTitle_->IsAlive(); });

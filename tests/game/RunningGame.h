@@ -22,6 +22,7 @@ class SubForm;
 class RunningGame {
 public:
     enum Stop { AT_BOOT, AT_TITLE };
+    inline static const char* locale = "en_US.UTF-8";  // of the device, from the next start on
 
     explicit RunningGame(Stop stop = AT_TITLE);  // the title's first frame: its intro is still to come
     explicit RunningGame(const PlayedIsland& island) : RunningGame() { Play(island); }

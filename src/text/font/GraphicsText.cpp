@@ -119,6 +119,7 @@ void InColor(Graphics& g, int color, Draw draw) {
 void DrawLabel(Graphics& g, const std::string& text, float x, float y, int anchor) {
     const GraphicsState& s = g.State();
     if (g.GetFont().GetHeight() < 1) return;
+    if (labelWatcher != nullptr) labelWatcher(text);
     Profiler::BeginSample("DrawString");
     const Guard endSample([] { Profiler::EndSample(); });
     const FoldedPosition folded(g, x, y);

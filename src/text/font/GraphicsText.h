@@ -19,6 +19,9 @@ struct GraphicsText {
 // image of an offscreen it waits until the image is drawn.
 void DrawLabel(Graphics& g, const std::string& text, float x, float y, int anchor);
 
+// Hears of every line that is drawn; tests look for untranslated ones with it.
+inline void (*labelWatcher)(const std::string& text) = nullptr;
+
 // Whether TextLayout draws this text, because automatic text layout or a line space is on.
 bool IsLaidOut(const std::string& text);
 

@@ -95,17 +95,17 @@ void DrawLabel(Graphics& g, const std::string& text, int x, int y) {
 
 // The hero and the guide look over the box, with a hint between them.
 void DrawHint(SubForm& form, Graphics& g) {
+    constexpr int HINT_WIDTH = 166;  // a longer one shrinks
     g.SetClip(9, 20, 204, 20);
     form.apdat_->charList_[0].Draw(g, 17, 43, RESBODY_SEB_WALK_RIGHT, 0);
     form.apdat_->resGame_->DrawSeb(g, 204, 51, RESGAME_SEB_OPERATOR);
     g.ClearClip();
 
     static const std::string RENAME = "タッチで名前の変更", SET_OUT = "タッチで冒険スタート!";
-    const std::string& hint = Row(form) == ROW_COMPANION ? Candidates(form)[form.select_]->explain_
-                              : Row(form) == ROW_START   ? SET_OUT
-                                                         : RENAME;
+    const Enemy& kind = form.apdat_->enemyList_[Candidates(form)[form.select_]->id_];
+    const std::string& hint = Row(form) == ROW_COMPANION ? kind.explain_ : Row(form) == ROW_START ? SET_OUT : RENAME;
     g.SetColor(AppData::COLOR_FONT_GRAY);
-    g.DrawString(hint, 111, 25, Graphics::ANCHOR_CENTER);
+    g.DrawText(hint, 111 - HINT_WIDTH / 2, 25, HINT_WIDTH, Graphics::ANCHOR_CENTER);
 }
 
 void DrawCandidateBox(SubForm& form, Graphics& g, int candidate, int x) {

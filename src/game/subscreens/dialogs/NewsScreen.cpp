@@ -10,8 +10,19 @@ namespace sorel::game {
 namespace {
 
 constexpr int NEWS_LINES = 6;  // of a page
-constexpr int LINE_SPACE = 6;
 constexpr int LINE_PITCH = 18;
+
+// A usual layout would shrink a long English article into one page. Lines keep their pitch in every font, since the
+// pages are counted by it.
+Ref<TextLayout> LayOutArticle(const std::string& text) {
+    const Ref<TextLayout> layout = MakeRef<TextLayout>(false);
+    layout->SetSize(146, 106);
+    layout->SetColor(Rgb(0x252336));
+    layout->SetLineSpace(LINE_PITCH - layout->GetLineHeight());
+    layout->SetText(text);
+    layout->Flush();
+    return layout;
+}
 
 const SubScreen NEWS({SubForm::TYPE_NEWS}, nullptr, &SubForm::ProNews, &SubForm::DrawNews);
 
@@ -22,9 +33,8 @@ Ref<SubForm> SubForm::MakeNews(int id, const std::string& arg) {
     const News& news = apdat.newsList_[id];
     const Ref<SubForm> form = MakeRef<SubForm>(TYPE_NEWS);
     form->text_ = apdat.Replace(news.text_, arg);
-    form->textLay_ = CreateTextLayout(146, 106, 3000, Rgb(0x252336), LINE_SPACE, form->text_);
-    form->textLay_->Flush();
-    const int lines = (form->textLay_->GetHeight() + LINE_SPACE) / LINE_PITCH;
+    form->textLay_ = LayOutArticle(form->text_);
+    const int lines = (form->textLay_->GetHeight() + form->textLay_->GetLineSpace()) / LINE_PITCH;
     form->pagesNum_ = (lines + NEWS_LINES - 1) / NEWS_LINES;
     form->newsHeadLine_ = news.headLine_;
     return form;

@@ -68,7 +68,7 @@ void DrawSpeaker(SubForm& form, Graphics& g) {
         case Talk::TYPE_RESIDENT_ENEMY:
             // A queued talk can outlast the monster's stay.
             if (const auto& monsters = apdat.humans_[HUMAN_ENEMY]; index >= 0 && index < monsters.Size()) {
-                DrawMonster(apdat, g, *monsters[index]->enemyModel_, {});
+                DrawMonster(apdat, g, apdat.enemyList_[monsters[index]->enemyModel_->id_], {});
             }
             return;
         default:

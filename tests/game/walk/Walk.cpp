@@ -1,0 +1,100 @@
+#include "game/walk/Walk.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <set>
+
+#include "ProgramStart.h"
+#include "game/ids/SoftKeys.h"
+#include "game/screens/shell/FormManager.h"
+#include "host/Files.h"
+#include "host/Settings.h"
+#include "text/font/GraphicsText.h"
+
+namespace sorel::game {
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Variant {
+    const char *name, *locale, *width, *height;
+};
+constexpr Variant VARIANTS[] = {
+    {"en-upright", "en_US.UTF-8", "480", "854"},
+    {"en-wide", "en_US.UTF-8", "1280", "720"},
+    {"ja-upright", "ja_JP.UTF-8", "480", "854"},
+    {"ja-wide", "ja_JP.UTF-8", "1280", "720"},
+};
+
+std::set<std::string> japaneseLabels;
+
+bool IsJapanese(char32_t c) {
+    return (c >= U'ぁ' && c <= U'ヺ') || (c >= U'一' && c <= U'鿿') || (c >= U'ｦ' && c <= U'ﾟ');
+}
+
+void NoteIfJapanese(const std::string& label) {
+    if (std::ranges::any_of(text::Decode(label), IsJapanese)) japaneseLabels.insert(label);
+}
+
+bool IsWanted(const Variant& variant) {
+    const char* const wanted = std::getenv("SOREL_WALK");
+    return wanted == nullptr || std::string_view(variant.name).find(wanted) != std::string_view::npos;
+}
+
+}  // namespace
+
+void Walk::Open(const Ref<FormBase>& screen, int frames) {
+    FormManager::GetInstance().Push(screen);
+    Step(frames);
+}
+
+void Walk::Look(const std::string& name) {
+    varnu::ui::labelWatcher = NoteIfJapanese;
+    Step();
+    varnu::ui::labelWatcher = nullptr;
+    SavePicture(name + "-" + variant_);
+    for (const std::string& label : std::exchange(japaneseLabels, {})) {
+        EXPECT_TRUE(Language::Japanese()) << name << " shows \"" << label << "\" in English.";
+    }
+}
+
+void Walk::Close() {
+    bool down = false;  // a key that is clicked in every frame counts as held
+    StepUntil([&] {
+        if (IsOnIsland()) return true;
+        const bool goesBack = Top()->GetRightSoftLabel() == AppData::softLabels_[SOFT_MODORU];
+        down = !down;
+        if (down) Canvas::GetInstance().KeyClick(goesBack ? Keys::Soft2 : Keys::Select);
+        return false;
+    });
+    Step();
+}
+
+void Walk::Show(const std::string& name, const Ref<FormBase>& screen, int frames) {
+    SCOPED_TRACE(name);
+    Open(screen, frames);
+    EXPECT_FALSE(IsOnIsland()) << "It has closed before its picture was taken.";
+    Look(name);
+    Close();
+}
+
+void WalkScreens(const PlayedIsland& island, const std::function<void(Walk&)>& visit) {
+    const fs::path gallery = fs::read_symlink("/proc/self/exe").parent_path() / "gallery" / "game";
+    setenv("SOREL_PICTURES", gallery.c_str(), 0);
+    for (const Variant& variant : VARIANTS) {
+        if (!IsWanted(variant)) continue;
+        SCOPED_TRACE(variant.name);
+        const auto start = [&] {
+            host::Settings::Set("window-width", variant.width);
+            host::Settings::Set("window-height", variant.height);
+            RunningGame::locale = variant.locale;
+            Walk walk(island, variant.name);
+            visit(walk);
+        };
+        RunOneStart(start, fs::path(host::Files::Root()) / variant.name);  // the folder remembers the language
+    }
+}
+
+}  // namespace sorel::game
