@@ -114,6 +114,25 @@ TEST_F(Pictures, SpritesHoldCellsAndCarryMarks) {
               "b.sprite:2: the picture's cells last for 6 frames only");
 }
 
+TEST_F(Pictures, APackageMustMeetWhatTheCodeDemands) {
+    sandbox.Source("a.dat/a.placeholders", "sheet 8x8 FFFFFF");
+    sandbox.Source("a.dat/img.inf", "0\tsheet.png");
+    sandbox.Source("a.dat/seb.inf", "0\twork.seb\n2\tlate.seb");
+    sandbox.Source("a.dat/a.sprites", "sprite work 0 4 loop 2\nsprite late 0 4 loop 3\n1 0 mark");
+    sandbox.Source("Ids.h", "enum : int {\n    RES_NONE = -1,\n    RES_WORK = 0,\n    RES_REST = 1,  // idle\n};");
+    const auto error = [&](const std::string& demand) { return Error("a.dat/a.demands", demand); };
+    EXPECT_EQ(error("ids ../Ids.h RES_ seb.inf but 1\n0 loops\n0,2 frames 4-\n2 marks 1 in 0\npictures 0 8x8"), "");
+    EXPECT_TRUE(error("ids ../Ids.h RES_ seb.inf").starts_with("Ids.h:4: RES_REST is 1, which "));
+    const std::pair<std::string, std::string> cases[] = {
+        {"ids ../Ids.h SEB_ seb.inf", "Ids.h has no name that begins with SEB_"},
+        {"0,2 loops", "late.seb has 0 loops, not 1-"},
+        {"2 marks 1- in 1", "late.seb has 0 marks, not 1-"},
+        {"0 frames 4", "work.seb has 5 frames, not 4"},
+        {"0-2 frames 5", "seb.inf lacks number 1"},
+        {"pictures within 8x7", "sheet.png has 8x8 pixels"}};
+    for (const auto& [demand, message] : cases) EXPECT_EQ(error(demand), "a.dat/a.demands:1: " + message);
+}
+
 std::atomic<int> conversions = 0;
 const Converter SLOW(
     ".slow",

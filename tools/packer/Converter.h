@@ -25,7 +25,7 @@ using Convert = std::function<void(const Source& source, FileMap& files)>;
 //
 //     const Converter SPRITES(".sprite", [](const Source& source, FileMap& files) { … }, Converter::LAST);
 struct Converter {
-    enum Turn { FIRST, LAST };
+    enum Turn { FIRST, LAST, CHECK };
 
     // A slow converter's results are cached. It must read other files only through ReadFile, on the thread that called
     // it, and its code must lie at the top of tools/packer or in the folder that is named here.
