@@ -22,7 +22,7 @@ class ArtPage : public DrawingPage {
 public:
     using Fill = void (*)(ArtPage&);
 
-    explicit ArtPage(Fill fill) : fill_(fill) {}
+    explicit ArtPage(Fill fill) : fill_(fill) { Config::PRINT = false; }  // or each list that a package lacks is told
 
     // The stages have a package each, by their number.
     ResourceManager& Load(const std::string& archive, const std::string& number = "") {

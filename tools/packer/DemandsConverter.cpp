@@ -91,8 +91,8 @@ private:
             if (std::sscanf(id.Word("a number").c_str(), "%5d", &number) != 1) return;
             isFound = true;
             if (number < 0 || items.contains(number) || spared.contains(number)) return;
-            id.Fail(name + " is " + std::to_string(number) + ", which " +
-                    (source_.path.parent_path() / list).string() + " lacks");
+            id.Fail(name + " is " + std::to_string(number) + ", which " + (source_.path.parent_path() / list).string() +
+                    " lacks");
         });
         if (!isFound) line_.Fail(path.filename().string() + " has no name that begins with " + family);
     }
@@ -122,7 +122,8 @@ private:
             const auto [name, data] = File("seb.inf", number);
             const Ref<const SebData> seb = SebData::Read(data);
             const int count = what == "frames" ? seb->MaxFrame() : CountMarks(*seb, layer, what == "loops");
-            if (!range.Has(count)) line_.Fail(name + " has " + std::to_string(count) + " " + what + ", not " + range.text);
+            if (!range.Has(count))
+                line_.Fail(name + " has " + std::to_string(count) + " " + what + ", not " + range.text);
         }
     }
 
