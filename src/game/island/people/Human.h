@@ -205,6 +205,7 @@ public:
     Ref<MapChip> GetHouseChip() const;  // null unless the building at its home cell houses it
     Ptr<Character> GetCharacter() const;
     bool IsPlayerCharacter() const;
+    bool IsMonster() const { return type_ == TYPE_ENEMY; }
     bool IsPartyMonster() const;
     bool HasHomeCell() const { return homeX_ != -1 && homeY_ != -1; }
     bool Check(int mask) const { return (flag_ & mask) != 0; }

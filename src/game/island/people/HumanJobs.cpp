@@ -23,8 +23,6 @@ constexpr int COMPLAINT_TIME = 40;
 
 Player& GetPlayer() { return *AppData::GetInstance().player_; }
 
-bool IsMonster(const Human& human) { return human.type_ == Human::TYPE_ENEMY; }
-
 void Complain(Human& human, int balloon, int wait) {
     human.AddCommandFukidashi(balloon, COMPLAINT_TIME);
     human.AddCommandWait(wait);
@@ -54,7 +52,7 @@ void ContinueWork(Human& human) {
 void PlanRest(Human& human) {
     const Ref<MapChip> house = human.GetHouseChip();
     if (!house) {
-        Complain(human, IsMonster(human) ? BALLOON_BOKUJOU_NAI : BALLOON_IE_GA_NAI, 80);
+        Complain(human, human.IsMonster() ? BALLOON_BOKUJOU_NAI : BALLOON_IE_GA_NAI, 80);
         human.AddCommandSearchHouseOrRest();
     } else if (house->building_->IsBuild()) {
         RestBesideSite(human);

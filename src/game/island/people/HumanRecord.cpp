@@ -4,14 +4,13 @@
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
 #include "game/state/AppData.h"
+#include "game/state/data/RowTools.h"
 #include "game/state/lib/Lib.h"
 
 namespace sorel::game {
 namespace {
 
 using S = StreamUtil;
-
-Flag ReadFlag(InputStream& is) { return static_cast<Flag>(S::ReadByte(is)); }
 
 void SaveWorker(const Human& human, OutputStream& os) {
     S::WriteShort(os, human.workX_);
@@ -24,7 +23,7 @@ void SaveWorker(const Human& human, OutputStream& os) {
     Lib::WriteArray(os, human.workGetEffect_.empty() ? std::nullopt : std::optional(human.workGetEffect_));
     S::WriteByte(os, human.mapMoveMode_);
     S::WriteShort(os, human.shopHarvest_);
-    S::WriteByte(os, static_cast<int>(human.firstGetHouse_));
+    WriteFlag(os, human.firstGetHouse_);
     S::WriteByte(os, human.vehicleType_);
 }
 
@@ -76,7 +75,7 @@ void Human::Save(OutputStream& os) const {
     for (const float value : {x_, y_, vx_, vy_}) S::WriteFloat(os, value);
     S::WriteByte(os, dir_);
     for (const int value : {frame_, flag_, drawH_, overwriteSeb_}) S::WriteInt(os, value);
-    S::WriteByte(os, static_cast<int>(hide_));
+    WriteFlag(os, hide_);
     for (const int value : {hideCount_, state_, player.MapIndexOf(map_), moveState_, processStep_, fukidashiTime_,
                             fukidashiTimeMax_, fukidashiNo_}) {
         S::WriteInt(os, value);

@@ -21,15 +21,13 @@ namespace {
 // The ways to rest in the open.
 enum { EAT = 1, EAT_WITH_TOOL, SLEEP, SLEEP_WITH_TOOL };
 
-bool IsMonster(const Human& human) { return human.type_ == Human::TYPE_ENEMY; }
-
 bool NeedsHealing(const Human& human) {
-    return IsMonster(human) && human.HasHomeCell() && (!human.enemyModel_->IsLifeMax() || human.enemyModel_->IsDead());
+    return human.IsMonster() && human.HasHomeCell() && (!human.enemyModel_->IsLifeMax() || human.enemyModel_->IsDead());
 }
 
 // The player's food isn't for strays.
 bool MayRestInTheOpen(const Human& human) {
-    if (!IsMonster(human)) return true;
+    if (!human.IsMonster()) return true;
     return human.firstGetHouse_ == YES && human.HasHomeCell() && !human.CheckMoveHPMax() && !NeedsHealing(human);
 }
 
@@ -149,7 +147,7 @@ Outcome RestHouse(Human& human, Command& command) {
         SetShopFrame(*house, 1);
         return WAITS;
     }
-    PlayLoop(human, IsMonster(human) ? int{RESENEMY_SEB_MAP_SLEEP} : int{RESBODY_SEB_NORMAL_SLEEP});
+    PlayLoop(human, human.IsMonster() ? int{RESENEMY_SEB_MAP_SLEEP} : int{RESBODY_SEB_NORMAL_SLEEP});
     command[STAMINA] += human.GetHealPow();
     if (command[STAMINA] <= command[TARGET]) return WAITS;
     SetShopFrame(*house, 0);
@@ -159,7 +157,7 @@ Outcome RestHouse(Human& human, Command& command) {
 }
 
 Outcome EnemyRestHeal(Human& human, Command& command) {
-    if (!IsMonster(human)) return DONE;
+    if (!human.IsMonster()) return DONE;
     human.moveHP_ = human.GetMoveHPMax() / 2;
     if (command[HealCommand::STEP] == HealCommand::STARTING) {
         StartHealing(human, command);
@@ -180,7 +178,7 @@ Outcome FirstGetHouse(Human& human, int thisIndex) {
     const Ref<MapChip> house = human.type_ == Human::TYPE_GUEST ? nullptr : human.GetHouseChip();
     if (!house || house->building_->IsBuild() || human.firstGetHouse_ != NO) return DONE;
     human.firstGetHouse_ = YES;
-    if (!IsMonster(human)) return DONE;
+    if (!human.IsMonster()) return DONE;
     const int event = FixEvent::liveHouseList[AppData::GetRandInt(FixEvent::liveHouseList.Length())];
     AppData::GetInstance().eventList_[event].ExeEvent(Talk::TYPE_RESIDENT_ENEMY, thisIndex, "");
     return DONE_FOR_NOW;

@@ -55,7 +55,7 @@ int AskForVehicle(Human& human) {
 int ReadChosenVehicle(Human& human) {
     if (!human.dialog_) return ASKING;  // the game was saved while the question was open
     const Ptr<Survival> vehicle = human.dialog_->resultVehicle_;
-    if (!vehicle) return ANSWERED;  // the second step of a fast frame comes before the window shows
+    if (!vehicle) return ANSWERED;
     human.dialog_ = nullptr;
     if (vehicle->searchPlace_ == Survival::TYPE_MOVE_SKY) return BY_BALLOON;
     return vehicle->searchPlace_ == Survival::TYPE_VARNU_MAN ? BY_VARNUMAN : BY_RAFT;

@@ -9,6 +9,7 @@
 #include "game/island/player/Player.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Enemy.h"
+#include "game/state/data/RowTools.h"
 #include "game/state/events/DelayEvent.h"
 #include "game/state/lib/Lib.h"
 
@@ -41,9 +42,6 @@ void WriteInts(OutputStream& os, const auto& fields) {
 void ReadInts(InputStream& is, const auto& fields) {
     for (int* field : fields) *field = S::ReadInt(is);
 }
-
-void WriteFlag(OutputStream& os, Flag flag) { S::WriteByte(os, static_cast<int>(flag)); }
-Flag ReadFlag(InputStream& is) { return static_cast<Flag>(S::ReadByte(is)); }
 
 template <class T, class Write>
 void WriteObjects(OutputStream& os, const Vector<Ref<T>>& list, Write write) {
