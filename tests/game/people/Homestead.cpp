@@ -1,10 +1,12 @@
 #include "game/people/Homestead.h"
 
 #include "game/state/data/Area.h"
+#include "game/state/data/Survival.h"
 
 namespace sorel::game {
 
 Homestead::Homestead(const PlayedIsland& island) : RunningGame(island) {
+    for (Area& area : State().areaList_) area.hide_ = NO;  // so that the wharf is there
     for (int dy = -2; dy <= 2; dy++) {
         for (int dx = -2; dx <= 2; dx++) {
             MapChip& chip = Cell(dx, dy);
@@ -19,6 +21,7 @@ Homestead::Homestead(const PlayedIsland& island) : RunningGame(island) {
     Hero().workArea_ = Human(Human::TYPE_RESIDENT, 0).workArea_;
     Hero().MoveHPMax();
     Monster().DropPlans();
+    Monster().homeX_ = Monster().homeY_ = -1;  // its pen lay under the grass
     Monster().ChangeState(Human::ENEMY_STATE_HOME);
 }
 
@@ -41,6 +44,17 @@ void Homestead::HouseMonster(int dx, int dy) {
     Monster().firstGetHouse_ = YES;
     Monster().SetPosition(Cell(dx, dy).GetCenter(), Human::DIR_DOWN);
     Monster().MoveHPMax();
+}
+
+void Homestead::PlaceMaster(const MapChip& hall) {
+    const std::array<int, Player::MASTER_PARAM_END> row = {0, 40, 0, 50, hall.GetAX(), hall.GetAY(), 0};
+    GetPlayer().masterList_.Add(MakeRef<Player::Master>(row.begin(), row.end()));
+}
+
+Survival& Homestead::FindTool(int kind) {
+    Survival& tool = *std::ranges::find(State().survivalList_, kind, &Survival::searchPlace_);
+    tool.Find();
+    return tool;
 }
 
 void Homestead::Live(int steps) {

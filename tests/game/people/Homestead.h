@@ -25,6 +25,8 @@ public:
     MapChip& Put(int model, int dx, int dy);
     MapChip& Order(int model, int dx, int dy);  // a building site
     void HouseMonster(int dx, int dy);          // in a new pen, and rested
+    void PlaceMaster(const MapChip& hall);
+    Survival& FindTool(int kind);
 
     void Live(int steps = 1);
     int LiveUntil(const std::function<bool()>& done, int mostSteps = 20000);  // the steps it took; throws when never

@@ -109,8 +109,7 @@ TEST(Jobs, AHarvestBesideAShopIsCarriedThereUnlessTheShopGoes) {
 TEST(Jobs, ABrokenToolIsRepairedBeforeAnyWork) {
     Homestead home;
     home.Put(Homestead::POTATOES, 0, 1);
-    Survival& tool = *std::ranges::find(home.State().survivalList_, Survival::TYPE_BREAK_WOOD, &Survival::searchPlace_);
-    tool.Find();
+    Survival& tool = home.FindTool(Survival::TYPE_BREAK_WOOD);
     tool.UseSubLife(tool.life_);
     home.LiveUntilRuns(home.Hero(), Human::SCR_WORK);
     EXPECT_TRUE(tool.IsUsable());
@@ -153,8 +152,7 @@ TEST(Jobs, AMonsterTrainsOnlyWhereAMasterLives) {
         EXPECT_NE(monster.GetWorkChip(), &hall);
     }
     monster.ClearWork();
-    home.GetPlayer().masterList_.Add(MakeRef<Player::Master>(
-        Player::Master{0, 40, 0, 50, static_cast<int16_t>(hall.GetAX()), static_cast<int16_t>(hall.GetAY()), 0}));
+    home.PlaceMaster(hall);
     home.LiveUntilRuns(monster, Human::SCR_DOJO);
     home.LiveUntil([&] { return monster.state_ == Human::ENEMY_STATE_HOME; });
     EXPECT_GT(monster.enemyModel_->Lv_, 1);

@@ -13,12 +13,6 @@ namespace {
 
 constexpr int NEXT_ISLAND = 1;
 
-Survival& FindTool(Homestead& home, int kind) {
-    Survival& tool = *std::ranges::find(home.State().survivalList_, kind, &Survival::searchPlace_);
-    tool.Find();
-    return tool;
-}
-
 void ExpectVoyage(Homestead& home, int vehicle) {
     Player& player = home.GetPlayer();
     Human& hero = home.Hero();
@@ -47,7 +41,7 @@ TEST(Trips, TheRaftTakesThePartyToAnotherIslandWhichItMustLeaveAfterADay) {
 
 TEST(Trips, TheMascotFliesThere) {
     Homestead home;
-    Survival& mascot = FindTool(home, Survival::TYPE_VARNU_MAN);
+    Survival& mascot = home.FindTool(Survival::TYPE_VARNU_MAN);
     home.GetPlayer().GoSearchMap(NEXT_ISLAND);
     home.LiveUntil([&] { return home.Hero().dialog_ != nullptr; });
     home.Hero().dialog_->resultVehicle_ = &mascot;
@@ -56,7 +50,7 @@ TEST(Trips, TheMascotFliesThere) {
 
 TEST(Trips, AGameSavedAtTheChoiceOfVehicleAsksAgain) {
     Homestead home;
-    FindTool(home, Survival::TYPE_MOVE_SKY);
+    home.FindTool(Survival::TYPE_MOVE_SKY);
     home.GetPlayer().GoSearchMap(NEXT_ISLAND);
     home.LiveUntil([&] { return home.Hero().dialog_ != nullptr; });
     EXPECT_EQ(home.Hero().dialog_->vehicleCommand_.Length(), 1);  // no raft, and no gap in its place
