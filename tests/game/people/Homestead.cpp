@@ -23,6 +23,7 @@ Homestead::Homestead(const PlayedIsland& island) : RunningGame(island) {
     Monster().DropPlans();
     Monster().homeX_ = Monster().homeY_ = -1;  // its pen lay under the grass
     Monster().ChangeState(Human::ENEMY_STATE_HOME);
+    Monster().SetPosition(Cell(2, -2).GetCenter(), Human::DIR_DOWN);
 }
 
 MapChip& Homestead::Cell(int dx, int dy) { return *Home().GetAryMapChip(Hero().homeX_ + dx, Hero().homeY_ + dy, true); }

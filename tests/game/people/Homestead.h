@@ -13,7 +13,17 @@ namespace sorel::game {
 class Homestead : public RunningGame {
 public:
     // Rows of the cell models.
-    enum { GRASS = 4, LARDER = 32, GRANARY = 36, HUT = 43, PEN = 46, LAB = 49, DOJO = 54, POTATOES = 55, JUICE_STAND = 72 };
+    enum {
+        GRASS = 4,
+        LARDER = 32,
+        GRANARY = 36,
+        HUT = 43,
+        PEN = 46,
+        LAB = 49,
+        DOJO = 54,
+        POTATOES = 55,
+        JUICE_STAND = 72
+    };
 
     explicit Homestead(const PlayedIsland& island = {});
 

@@ -14,39 +14,40 @@ namespace {
 using H = Homestead;
 
 PlayedIsland Village() {
-    return {.buildings = {{H::POTATOES}, {H::POTATOES}, {H::PEN}, {H::POTATOES}, {H::HUT}, {H::JUICE_STAND}, {H::POTATOES}},
-            .residents = {1, 2},
-            .monsters = {1, 2},
-            .flags = {Player::FLAG_SHOP_HARVEST_OK}};
+    return {
+        .buildings = {{H::POTATOES}, {H::POTATOES}, {H::PEN}, {H::POTATOES}, {H::HUT}, {H::JUICE_STAND}, {H::POTATOES}},
+        .residents = {1, 2},
+        .monsters = {1, 2},
+        .flags = {Player::FLAG_SHOP_HARVEST_OK}};
 }
 
 void StepTo(RunningGame& game, int steps) {
     const int second = 7 * TIME_HOUR + steps * FRAME_TIME;
     for (game.PassWindows(); game.State().save_->ints[SAVEI_SEC] < second; game.PassWindows()) {
-        game.State().frmGame_->_update(1);  // a step without its picture
+        game.State().frmGame_->_update(0);  // a step without its picture
         if (!game.IsOnIsland()) game.Step();
     }
 }
 
-std::string SavedGame(RunningGame& game) {
+Bytes SavedGame(RunningGame& game) {
     game.State().SaveGame(false);
-    const Bytes record = RecordStore::ReadRecord(RS_SYSTEM, RSSYS_SAVE1);
-    return {record.begin(), record.end()};
+    return RecordStore::ReadRecord(RS_SYSTEM, RSSYS_SAVE1);
 }
 
 TEST(Life, GoesOnAfterALoadAsItWouldHaveWithoutTheBreak) {
     RunningGame game(Village());
     StepTo(game, 500);
-    const Bytes halfway = (SavedGame(game), RecordStore::ReadRecord(RS_SYSTEM, RSSYS_SAVE1));
+    const Bytes halfway = SavedGame(game);
     AppData::Randomize(7);
     StepTo(game, 1000);
-    const std::string unbroken = SavedGame(game);
+    const Bytes unbroken = SavedGame(game);
 
     RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE1, halfway);
     AppData::Randomize(7);
     game.Continue();
     StepTo(game, 1000);
-    EXPECT_TRUE(SavedGame(game) == unbroken);
+    const Bytes continued = SavedGame(game);
+    EXPECT_TRUE(continued == unbroken);
 }
 
 // Plays until the inhabitant is some steps into that step of a command, and takes its picture.
@@ -68,7 +69,8 @@ TEST(Life, EveryActivityIsDrawn) {
     Human &hero = home.Hero(), &monster = home.Monster();
     home.Put(H::POTATOES, 0, 1);
     Watch(home, hero, "work", Human::SCR_WORK, 0, 0, 5);
-    Watch(home, hero, "ripe", Human::SCR_FIND_HARVEST_ICON, FindHarvestIconCommand::STEP, FindHarvestIconCommand::ICON_DROPS, 5);
+    Watch(home, hero, "ripe", Human::SCR_FIND_HARVEST_ICON, FindHarvestIconCommand::STEP,
+          FindHarvestIconCommand::ICON_DROPS, 5);
     Watch(home, hero, "pick", Human::SCR_PLACE_ANIME, PlaceAnimeCommand::STEP, PlaceAnimeCommand::ICON_RISES, 3);
     Watch(home, hero, "gain", Human::SCR_HARVEST, 0, 0, 6);
     Watch(home, hero, "sleep", Human::SCR_REST_HOUSE, 0, 0, 5);

@@ -143,7 +143,8 @@ TEST(Player, AGuestsRecordKeepsItsQueueAndItsHistory) {
     guest.visitQueueIndex_ = 2;
     guest.AddCommandVisitQueueWait();
     const Bytes record = RecordOf(guest);
-    EXPECT_EQ(record.Length(), 73 + 4 + 9 + 8 + 6 + 4 + 9 + 9);  // head, script, stamina and home, visits, history, queue
+    EXPECT_EQ(record.Length(),
+              73 + 4 + 9 + 8 + 6 + 4 + 9 + 9);  // head, script, stamina and home, visits, history, queue
 
     Human loaded;
     ByteArrayInputStream in(record);

@@ -95,7 +95,8 @@ TEST(Trips, TheHelicopterLandsOnTheIslandAndComesBack) {
     expectOver(goal);
 
     player.ReturnInvestHeli();
-    for (int steps = 0; player.heliState_ != Player::HELI_STATE_NONE; steps++) ASSERT_FALSE(player.ProHeli() || steps > 5000);
+    for (int steps = 0; player.heliState_ != Player::HELI_STATE_NONE; steps++)
+        ASSERT_FALSE(player.ProHeli() || steps > 5000);
     expectOver(*chart.homeIslandChip_);
 }
 

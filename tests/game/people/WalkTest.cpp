@@ -56,8 +56,7 @@ TEST(Walk, FollowsTheAxesOfTheGridAndStaysOnLand) {
     Homestead home;
     Human& hero = home.Hero();
     const MapChip& wharf = *home.Home().ports_[1][0];
-    hero.AddCommandMove(home.Cell(0, 0).GetCenter(0, 8));
-    home.LiveUntil([&] { return hero.GetPosition() == home.Cell(0, 0).GetCenter(0, 8); }, 10);
+    hero.SetPosition(home.Cell(0, 0).GetCenter(0, 8), Human::DIR_DOWN);
     hero.AddCommandMoveRoute(wharf.GetCenter());
     hero.AddCommandWait(1000);
     home.LiveUntil([&] {
