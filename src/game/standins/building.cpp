@@ -1,3 +1,4 @@
+#include "game/island/map/WorldMap.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
 #include "game/standins/NotYet.h"
@@ -14,7 +15,10 @@ NOT_YET bool GameForm::Key() {
 }
 
 NOT_YET Ref<MapChip> GameForm::GetCursorChip() { return nullptr; }
-NOT_YET Ref<WorldChip> GameForm::GetCursorWorldChip() { return nullptr; }
+NOT_YET Ref<WorldChip> GameForm::GetCursorWorldChip() {
+    const auto [x, y] = WorldMap::GetCellLocation(mapCursorX_, mapCursorY_);
+    return apdat_->worldMap_->GetAryMapChip(x, y);
+}
 NOT_YET void GameForm::DrawDragEdges(Graphics&) {}
 NOT_YET int GameForm::GetBuildRoadPrice() { return 0; }
 NOT_YET int GameForm::DestructRoadPrice() { return 0; }

@@ -98,8 +98,6 @@ void DrawMapTile(Graphics& g, AppData& data, int x, int y, int index, bool chose
 
 // --- A trophy is announced ---
 
-enum { TROPHY_SLIDES_IN, TROPHY_DROPS, TROPHY_SPARKLES, TROPHY_IS_CHEERED };
-
 void DrawTrophyEventBox(Graphics& g, AppData& data, int x, int y) {
     g.DrawRect(x, y, 104, 71, Rgb(0x0A70D0));
     g.DrawRect(x + 1, y + 1, 102, 69, Rgb(0x22D2FD));
@@ -184,20 +182,20 @@ void GameForm::DrawTrophyEvent(Graphics& g, int ofsX, int ofsY) {
     if (player.trophyEvent_.IsEmpty()) return;
     const Array<int>& event = *player.trophyEvent_.ElementAt(0);
     const int step = event[Player::TROPHY_EVENT_STEP], frame = event[Player::TROPHY_EVENT_FRAME];
-    if (step < TROPHY_SLIDES_IN || step > TROPHY_IS_CHEERED) return;
+    if (step < TROPHY_SLIDE_IN || step > TROPHY_CHEER) return;
 
-    const int x = ofsX + (step == TROPHY_SLIDES_IN ? Graph::Easing(-105, 1, 20, frame, 80) : 1);
+    const int x = ofsX + (step == TROPHY_SLIDE_IN ? Graph::Easing(-105, 1, 20, frame, 80) : 1);
     DrawTrophyEventBox(g, *apdat_, x, ofsY);
-    const bool cheers = step == TROPHY_IS_CHEERED;
+    const bool cheers = step == TROPHY_CHEER;
     const int pose = cheers ? RESBODY_SEB_JOY_JUMP_RIGHT : RESBODY_SEB_TALK_WAIT_RIGHT;
     player.Draw(g, x + 32, ofsY + 50, pose, cheers ? Mod(frame, apdat_->resBody_->seb[pose]->GetMaxFrame()) : 0);
-    if (step == TROPHY_SLIDES_IN) return;
+    if (step == TROPHY_SLIDE_IN) return;
 
     const Trophy& trophy = apdat_->trophyList_[event[Player::TROPHY_EVENT_INDEX]];
-    const bool falls = step == TROPHY_DROPS && frame <= DROP_FRAMES;
+    const bool falls = step == TROPHY_DROP && frame <= DROP_FRAMES;
     trophy.Draw(g, x + 44, ofsY + 34 + (falls ? Graph::Easing(-5, 0, DROP_FRAMES, frame, 80) : 0), true);
     DrawTrophyTexts(g, trophy.name_, falls ? nullptr : cheers ? "NEW ﾄﾛﾌｨ獲得!!" : "条件達成", x, ofsY);
-    if (step == TROPHY_SPARKLES && frame / 2 < apdat_->GetEffectMaxFrame(RESEFFECT_SEB_GET_EFFECT)) {
+    if (step == TROPHY_SPARKLE && frame / 2 < apdat_->GetEffectMaxFrame(RESEFFECT_SEB_GET_EFFECT)) {
         apdat_->DrawEffect(g, x + 52, ofsY + 41, RESEFFECT_SEB_GET_EFFECT, frame / 2);
     }
 }

@@ -8,17 +8,25 @@
 #include "game/island/map/Map.h"
 #include "game/island/map/WorldMap.h"
 #include "game/screens/shell/FormManager.h"
+#include "game/state/data/Area.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Island.h"
+#include "game/state/data/Research.h"
 #include "game/state/data/Trophy.h"
 #include "game/subscreens/SubForm.h"
-#include "host/Loop.h"
 
 namespace sorel::game {
 namespace {
 
 int& SaveInt(int index) { return AppData::GetInstance().save_->ints[index]; }
 GameForm& Screen() { return *AppData::GetInstance().frmGame_; }
+
+int FirstModel(int type) {
+    for (const ChipModel& model : AppData::GetInstance().chipModel_) {
+        if (model.CheckOriginalType(type)) return model.id_;
+    }
+    return -1;
+}
 
 int SecondsIn(RunningGame& game, int frames) {
     const int before = SaveInt(SAVEI_SEC);
@@ -61,6 +69,17 @@ TEST(IslandScreen, ANewYearPaysTheRunningCostsAndOpensNewBooks) {
     player.guestNum_ = {9, 2};
     Screen().ProgressTime(86400);
     EXPECT_EQ(player.guestNum_, (Array<int>{9, 0}));
+}
+
+TEST(IslandScreen, AResearchThatEndsAtMidnightLeavesNoMonthOpen) {
+    RunningGame game;
+    game.Play({.hour = 23, .buildings = {{FirstModel(ChipModel::TYPE_RESEARCH)}}});
+    game.State().researchList_[0].investPoint_ = 100000;
+    game.GetPlayer().guestNum_ = {9, 2};
+    SaveInt(SAVEI_SEC) = 86390;
+    Screen().ProgressTime(13);
+    EXPECT_FALSE(game.IsOnIsland());
+    EXPECT_EQ(game.GetPlayer().guestNum_, (Array<int>{9, 0}));
 }
 
 TEST(IslandScreen, TheEndingComesInAprilOfTheSixthYear) {
@@ -138,7 +157,16 @@ TEST(IslandScreen, TheSkyFollowsTheClock) {
 }
 
 TEST(IslandScreen, TheCameraStaysOverTheMapAndZoomsAboutItsCentre) {
-    RunningGame game(PlayedIsland{.hour = 9, .allAreasOpen = true});
+    RunningGame game;
+    PlayedIsland island{.hour = 9, .flags = {Player::FLAG_ROAD_OK, Player::FLAG_RAIL_ROAD_OK}};
+    island.more = [](AppData& state) {
+        for (Area& area : state.areaList_) area.forceBreak_ = YES;
+    };
+    for (int i = 8; i < 14; i++) {
+        island.buildings.push_back({FirstModel(ChipModel::TYPE_ROAD), i, 15});
+        island.buildings.push_back({FirstModel(ChipModel::TYPE_ROAD), 12, i + 2});
+    }
+    game.Play(island);
     GameForm& screen = Screen();
     const Map& home = *game.GetPlayer().GetHomeMap();
     screen.SetCursor(-100000, 100000);
@@ -155,6 +183,11 @@ TEST(IslandScreen, TheCameraStaysOverTheMapAndZoomsAboutItsCentre) {
         game.SavePicture("zoom-" + std::to_string(screen.GetScale()));
     }
     EXPECT_EQ(screen.GetScale(), 60);
+
+    const auto [x, y] = home.AllChips()[home.AllChips().Length() - 1]->GetCenter();
+    screen.SetCursor(x, y);
+    game.StepIsland(2);
+    game.SavePicture("map-edge");
 }
 
 TEST(IslandScreen, TheChartGrowsWithTheIslandsThatAreFound) {
