@@ -18,6 +18,7 @@
 #include "host/draw/Painter.h"
 #include "host/draw/Screen.h"
 #include "host/input/Input.h"
+#include "host/sound/SoundDevice.h"
 #include "host/threads/Clock.h"
 #include "host/threads/Thread.h"
 
@@ -131,6 +132,7 @@ void Loop::Step(int frames) {
         if (!drops) s.Guard("Showing the picture", [&] { screen.Present(vsyncCount); });
 
         s.Guard("The spare time", [&] { application.HostSpareTime(); });
+        SoundDevice::FeedStreams();
         s.Pace(targetFrameRate);
     }
 }

@@ -124,7 +124,11 @@ void Play::ChangeStack(FormBase* self) {
             if (!forms.IsFormChanging()) forms.ChangeCurrentForm(MakeForm(), true);
             break;
         default:
-            Chance(2) ? forms.MoveToTop(other) : forms.MoveToDown(other);
+            if (Chance(2)) {
+                forms.MoveToTop(other);
+            } else {
+                forms.MoveToDown(other);
+            }
             break;
     }
 }

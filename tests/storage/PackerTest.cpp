@@ -123,8 +123,8 @@ TEST(Packer, WritesSprites) {
 TEST(Packer, MakesSoundsOutOfNotes) {
     const Sandbox sandbox;
     // A beat of half a second; the short one rings on, the other joins its beginning.
-    sandbox.Source("Data/sound/once.notes", "tempo 120\nvoice flute 50\nA4:3 | - # one beat");
-    sandbox.Source("Data/sound/again.notes", "tempo 120\nrepeats\nvoice bell 50\nF#5:4 A4:4\nvoice bass 50\nC2:2");
+    sandbox.Source("Data/sound/once.notes", "tempo 120\nvoice whistle 50\nA4:3 | - # one beat");
+    sandbox.Source("Data/sound/again.notes", "tempo 120\nrepeats\nvoice bell 50\nF#5:4 A4:4\nvoice hum 50\nC2:2");
     sandbox.Pack();
     EXPECT_NEAR(host::SoundClip::Load("Data/sound/once")->Seconds(), 0.375 + 0.08, 0.01);
     EXPECT_NEAR(host::SoundClip::Load("Data/sound/again")->Seconds(), 1, 0.01);
@@ -170,6 +170,8 @@ TEST(Packer, TellsWhatIsWrongWithFileAndLine) {
     EXPECT_EQ(error("Data/t.txt", "good\n\xFFyes"), "Data/t.txt:2: is no UTF-8");
     EXPECT_EQ(error("Data/s.notes", "tempo 90\nA4"), "Data/s.notes:2: expected a voice before its notes");
     EXPECT_EQ(error("Data/s.notes", "voice flute 9\nA4 H4"), "Data/s.notes:2: \"H4\" is no note (C4, F#5)");
+    EXPECT_EQ(error("Data/s.notes", "bar 4\nvoice harp 9\nA4:4 | A4:3 |"),
+              "Data/s.notes:3: bar 2 of the voice ends after 3 steps");
     EXPECT_EQ(error("Data/s.wav", "noise"), "Data/s.wav: is no WAV file with 16-bit samples in one or two channels");
 }
 

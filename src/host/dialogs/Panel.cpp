@@ -16,6 +16,7 @@
 #include "host/draw/Vec3.h"
 #include "host/input/HostKey.h"
 #include "host/input/Input.h"
+#include "host/sound/SoundDevice.h"
 #include "host/threads/Clock.h"
 
 namespace sorel::host {
@@ -191,6 +192,7 @@ void Panel::Run() {
     Screen::GetInstance().Raise();
     while (pressed_ < 0) {
         Show();
+        SoundDevice::FeedStreams();
         Clock::Sleep(16);
         SDL_PumpEvents();
         if (SDL_HasEvent(SDL_QUIT)) return;  // the loop takes it from there

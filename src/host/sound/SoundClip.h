@@ -7,7 +7,7 @@
 
 namespace sorel::host {
 
-// A decoded sound. UI thread only, like everything that sounds.
+// A sound: a short one decoded, a long one as its file, to be streamed. UI thread only, like everything that sounds.
 class SoundClip {
 public:
     // From the packaged data, the path without its extension. Null when there is none.
@@ -22,10 +22,11 @@ public:
 
 private:
     friend class SoundSource;
-    SoundClip(unsigned buffer, float seconds) : buffer_(buffer), seconds_(seconds) {}
+    SoundClip() = default;
 
-    unsigned buffer_;
-    float seconds_;
+    unsigned buffer_ = 0;
+    Bytes streamed_;
+    float seconds_ = 0;
 };
 
 }  // namespace sorel::host

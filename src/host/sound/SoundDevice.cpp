@@ -15,6 +15,7 @@
 
 #include "core/Exception.h"
 #include "host/draw/Screen.h"
+#include "host/sound/SoundStream.h"
 #include "host/threads/Clock.h"
 
 namespace sorel::host {
@@ -81,8 +82,12 @@ bool SoundDevice::IsAnyPlaying() const {
     });
 }
 
+void SoundDevice::FeedStreams() {
+    for (SoundStream* stream : streams_) stream->Feed();
+}
+
 void SoundDevice::CatchUp() {
-    if (!isSilent_) return;
+    if (!isSilent_) return FeedStreams();
     std::array<float, RATE / 4> samples;
     const int64_t now = Clock::Micros();
     int64_t rest = (now - sounded_) * RATE / SECOND;
@@ -92,11 +97,13 @@ void SoundDevice::CatchUp() {
         const auto count = std::min<int64_t>(rest, samples.size());
         alcRenderSamplesSOFT(device_, samples.data(), static_cast<ALCsizei>(count));
         rest -= count;
+        FeedStreams();
         for (int64_t i = 0; i < count; i++) peak_ = std::max(peak_, std::abs(samples[static_cast<size_t>(i)]));
     }
 }
 
 float SoundDevice::TakePeak() {
+    isMeasured_ = true;
     CatchUp();
     return std::exchange(peak_, 0.0f);
 }

@@ -5,6 +5,7 @@
 namespace sorel::host {
 
 class SoundClip;
+class SoundStream;
 
 // Plays one clip at a time. It ends by the system's clock, on the virtual one too. UI thread only.
 class SoundSource {
@@ -29,7 +30,9 @@ public:
 
 private:
     Ref<SoundClip> clip_;
+    Own<SoundStream> stream_;  // while a long clip plays
     unsigned source_ = 0;
+    bool loop_ = false;
     float start_ = 0;  // where Play begins
 };
 

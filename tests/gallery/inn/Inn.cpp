@@ -34,7 +34,8 @@ void Inn::Play(Sounds sound) { SoundPlayer::GetInstance().Play(*sounds_.sound[so
 
 void Inn::SetMusic(bool on) {
     hasMusic_ = on;
-    on ? Play(MUSIC) : SoundPlayer::GetInstance().Stop(*sounds_.sound[MUSIC]);
+    if (on) return Play(MUSIC);
+    SoundPlayer::GetInstance().Stop(*sounds_.sound[MUSIC]);
 }
 
 void Inn::DrawWindow(Graphics& g, float x, float y, float width, float height, const std::string& title) {

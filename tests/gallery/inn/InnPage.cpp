@@ -62,7 +62,11 @@ public:
         y_ = static_cast<float>(last.y) + way * static_cast<float>(next->y - last.y);
         host::Input& input = host::Input::GetInstance();
         if (last.isDown) {
-            isDown_ ? input.TouchMove(0, x_ * 2, y_ * 2) : input.TouchDown(0, x_ * 2, y_ * 2);
+            if (isDown_) {
+                input.TouchMove(0, x_ * 2, y_ * 2);
+            } else {
+                input.TouchDown(0, x_ * 2, y_ * 2);
+            }
         } else if (isDown_) {
             input.TouchUp(0);
         }

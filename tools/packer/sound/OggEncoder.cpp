@@ -1,4 +1,4 @@
-#include "packer/OggEncoder.h"
+#include "packer/sound/OggEncoder.h"
 
 #include <ogg/ogg.h>
 #include <vorbis/vorbisenc.h>

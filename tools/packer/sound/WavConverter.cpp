@@ -4,8 +4,8 @@
 #include <span>
 
 #include "packer/Converter.h"
-#include "packer/OggEncoder.h"
 #include "packer/SourceError.h"
+#include "packer/sound/OggEncoder.h"
 
 namespace sorel::packer {
 
