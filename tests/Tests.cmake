@@ -26,9 +26,21 @@ add_game_library(game_tests game/TestFramework.h ${GAME_TESTS})
 target_include_directories(game_tests PUBLIC tests tools)
 target_link_libraries(game_tests PUBLIC GTest::gtest)
 
+file(GLOB GROUND CONFIGURE_DEPENDS tests/*.cpp)
+list(REMOVE_ITEM TESTS ${GROUND})
+add_library(test_ground OBJECT ${GROUND})
+target_include_directories(test_ground PUBLIC tests)
+target_link_libraries(test_ground PUBLIC system GTest::gtest)
+
+# The framework's tests compile in a third of the time unoptimised, and what they test is optimised all the same.
 add_program(system_tests ${TESTS})
-target_link_libraries(system_tests PRIVATE game game_tests gallery_pages packing GTest::gtest)
+target_compile_options(system_tests PRIVATE -O0)
+target_link_libraries(system_tests PRIVATE test_ground game game_tests gallery_pages packing)
 add_dependencies(system_tests layers)
+
+# Only the game's tests, for whoever works on the game.
+add_program(system_game_tests)
+target_link_libraries(system_game_tests PRIVATE test_ground game game_tests packing)
 
 enable_testing()
 include(GoogleTest)
@@ -40,7 +52,9 @@ gtest_discover_tests(system_tests TEST_FILTER "*Threads.*" TEST_LIST system_test
 add_program(system_gallery tests/gallery/main.cpp)
 target_link_libraries(system_gallery PRIVATE gallery_pages)
 
-if(NOT SOREL_SANITIZE AND NOT SOREL_UNOPTIMISED_GAME)
+if(SOREL_UNOPTIMISED_GAME)
+    set_target_properties(system_tests system_gallery gallery_pages PROPERTIES EXCLUDE_FROM_ALL ON)
+else()
     file(GLOB_RECURSE BENCHES CONFIGURE_DEPENDS bench/*.cpp)
     add_program(system_bench ${BENCHES} tests/Allocations.cpp)
     target_include_directories(system_bench PRIVATE tests)
