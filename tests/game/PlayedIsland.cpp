@@ -49,7 +49,10 @@ void Build(AppData& apdat, const PlayedIsland& island) {
     Player& player = *apdat.player_;
     Map& map = *player.GetHomeMap();
     for (Area& area : apdat.areaList_) {
-        if (island.allAreasOpen && area.islandIndex_ == player.GetHomeIsland()->id_) area.hide_ = NO;
+        if (!island.allAreasOpen || area.islandIndex_ != player.GetHomeIsland()->id_) continue;
+        area.hide_ = NO;
+        area.searchEnd_ = YES;
+        area.forceBreak_ = area.break_;
     }
     player.UpdataMapInfo();
     for (const auto& [model, x, y] : island.buildings) {

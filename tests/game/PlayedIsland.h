@@ -20,7 +20,7 @@ struct PlayedIsland {
     int year = 1, month = 4, hour = 7, minute = 0;
     int64_t money = 50;
     int food = 30, wood = 30, medals = 5;
-    bool allAreasOpen = false;           // of the home island
+    bool allAreasOpen = false;           // those of the home island are explored to their end
     std::vector<Placed> buildings;       // complete, and there before the inhabitants look for houses
     std::vector<int> residents;          // rows of the characters, beside the player's own
     std::vector<int> monsters;           // kinds, beside the first companion
