@@ -84,7 +84,7 @@ void BootForm::Load() {
 
     AppData& game = AppData::GetInstance();
     Bytes layouts = LoadPackages(game.SystemBlock(SYSSAVEB_IMG_ATLAS), loadCnt_, loadMax_);
-    game.sysSave_->bins[SYSSAVEB_IMG_ATLAS] = std::move(layouts);
+    UiThread::Run([&] { game.sysSave_->bins[SYSSAVEB_IMG_ATLAS] = std::move(layouts); }, true);
     game.SaveSystem();
     loadCnt_++;
 
