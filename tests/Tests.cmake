@@ -35,6 +35,7 @@ target_link_libraries(test_ground PUBLIC system GTest::gtest)
 # The framework's tests compile in a third of the time unoptimised, and what they test is optimised all the same.
 add_program(system_tests ${TESTS})
 target_compile_options(system_tests PRIVATE -O0)
+set_source_files_properties(tests/storage/WorldTest.cpp PROPERTIES COMPILE_DEFINITIONS SOREL_DATA="${CMAKE_SOURCE_DIR}/data")
 target_link_libraries(system_tests PRIVATE test_ground game game_tests gallery_pages packing)
 add_dependencies(system_tests layers)
 

@@ -6,6 +6,7 @@
 #include "gallery/Gallery.h"
 #include "storage/JarInflater.h"
 #include "storage/Storage.h"
+#include "text/ChinesePack.h"
 #include "text/language/Language.h"
 #include "text/layout/TextLayout.h"
 
@@ -18,18 +19,13 @@ constexpr int CENTER = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 constexpr int INK = Argb(0xFF2A2622), PAPER = Argb(0xFFF6EFDD);
 constexpr int WOOD = Argb(0xFF8A5A34), SEA = Argb(0xFF4B8FA6);
 
-struct Place {
-    std::string name, text;
-};
+constexpr const char* CHINESE_PACK = "zh-cn.csv";
 
-std::vector<Place> ReadPlaces() {
+std::vector<std::string> ReadPlaces() {
     JarInflater archive(Storage::Read(Storage::MEDIA_RESOURCE, false, "xls.dat").value());
-    const Array<std::string> lines = StringUtil::LoadStringArray(archive, "place.txt", true).value();
-    std::vector<Place> places;
-    for (const std::string& line : lines) {
-        const Array<std::string> cells = StringUtil::Split(line, "\t");
-        places.push_back({cells[1], cells[2]});
-    }
+    const Array<std::string> lines = StringUtil::LoadStringArray(archive, "islands.txt", true).value();
+    std::vector<std::string> places;
+    for (int i = 0; i < 4; i++) places.push_back(StringUtil::Split(lines[i], "\t")[1]);
     return places;
 }
 
@@ -42,18 +38,17 @@ public:
         g.Scale(200);
         g.FillRect(0, 0, WIDTH, HEIGHT, SEA);
         const auto count = static_cast<float>(places_.size());
-        float y = Window(g, 10, 20 + count * 36, "行き先");
-        for (const Place& place : places_) {
-            g.DrawString(place.name, LEFT, y, Graphics::ANCHOR_DEFAULT, WOOD);
-            g.DrawString(place.text, LEFT + 8, y + 15, Graphics::ANCHOR_DEFAULT, INK);
-            y += 36;
+        float y = Window(g, 10, 20 + count * 20, "行き先");
+        for (const std::string& place : places_) {
+            g.DrawString(place, LEFT, y, Graphics::ANCHOR_DEFAULT, WOOD);
+            y += 20;
         }
         y = Window(g, y + 16, 164, "メッセージ");
         const auto text = [&](const std::string& line, float height) {
             TextLayout::Draw(g, line, LEFT, y, INNER, height, INK, 3, Graphics::ANCHOR_DEFAULT, false);
             y += height + 4;
         };
-        text(Language::LT("<0>に着きました。", places_[1].name), 16);
+        text(Language::LT("<0>に着きました。", places_[1]), 16);
         text(Language::LT("ﾌﾟﾚｲ <0>時間<1>分", "3\t45"), 16);
         text("この島には<co=FF3838>危険</co>な怪物がいます。<br>装備を整えて探検に出かけましょう。", 32);
         text("エラーが発生しました<br>リトライしますか？", 32);
@@ -79,7 +74,7 @@ private:
         g.DrawString(label, x + 48, y + 11, CENTER, Graphics::WHITE);
     }
 
-    std::vector<Place> places_;
+    std::vector<std::string> places_;
 };
 
 class LanguagesPage : public TestApplication {
@@ -88,7 +83,8 @@ public:
 
     void OnCreate() override { surfaces_ = MakeOwn<TestSurfaces>(); }
     void OnStart() override {
-        if (!Language::SetLanguagePack(pack_, {}, false))
+        const auto data = pack_ == CHINESE_PACK ? std::optional(MakeChinesePack()) : std::nullopt;
+        if (!Language::SetLanguagePack(pack_, data, false))
             throw Exception("The language " + pack_ + " can't be loaded.");
         forms.Push(MakeRef<LanguageForm>());
     }
@@ -102,7 +98,7 @@ Own<host::Application> Create(int edition, const std::string& pack) { return Mak
 
 const Register JAPANESE({"languages-ja", 4, [] { return Create(0, Language::VARNU_JAPANESE); }});
 const Register ENGLISH({"languages-en", 4, [] { return Create(1, Language::VARNU_ENGLISH); }});
-const Register CHINESE({"languages-zh", 4, [] { return Create(1, "zh-cn(org).csv,zh-cn(cpy).csv"); }});
+const Register CHINESE({"languages-zh", 4, [] { return Create(1, CHINESE_PACK); }});
 
 }  // namespace
 }  // namespace sorel::gallery

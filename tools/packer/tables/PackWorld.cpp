@@ -1,11 +1,10 @@
 #include "packer/tables/PackWorld.h"
 
-#include <algorithm>
-
 #include "packer/Converter.h"
 #include "packer/Packer.h"
-#include "packer/maps/GridMap.h"
-#include "packer/tables/StoredTable.h"
+#include "packer/maps/MapChecks.h"
+#include "packer/tables/Checks.h"
+#include "packer/tables/Templates.h"
 
 namespace fs = std::filesystem;
 
@@ -27,7 +26,7 @@ FileMap ReadTranslations(const fs::path& folder) {
     return files;
 }
 
-void AddTables(const World& world, FileMap& files) {
+void AddTables(const World& world, FileMap& files, Templates& templates) {
     std::string list;
     for (size_t i = 0; i < Schemas().size(); i++) {
         const Schema& schema = Schemas()[i];
@@ -40,6 +39,7 @@ void AddTables(const World& world, FileMap& files) {
         } else {
             files["Japanese.lproj/" + file] = ToFile(table.GetFile(&Wording::japanese));
             files["English.lproj/" + file] = ToFile(table.GetFile(&Wording::english));
+            templates.Add(schema.name, table.GetTexts());
         }
     }
     list.pop_back();
@@ -80,19 +80,25 @@ FileMap PackWorld(const fs::path& sources) {
     const fs::path folder = sources / "world";
     if (!fs::exists(folder)) return {};
     const World world = ReadWorld(sources);
+    CheckTables(world);
     std::vector<GridMap> maps;
     for (const Row& island : world["islands"]) {
-        maps.emplace_back(folder / "maps" / (island.name + ".map"), world.tables.at("buildings"),
-                          world.tables.at("areas"));
+        const fs::path file = folder / "maps" / (island.name + ".map");
+        CheckIslandMap(world, island, maps.emplace_back(file, world.tables.at("buildings"), world.tables.at("areas")));
     }
     const GridMap chart(folder / "chart.map", world.tables.at("chart-cells"), world.tables.at("islands"));
+    CheckChart(world, chart);
+    CheckReach(world, maps);
 
     FileMap tables = ReadTranslations(sources / "Data/xls.dat");
-    AddTables(world, tables);
-    return {{"Data/xls.dat", WriteArchive(tables)},
-            {"Data/skill.dat", WriteArchive(PackEffects(world))},
-            {"Data/map.dat", WriteArchive(PackIslands(world, maps))},
-            {"Data/worldmap.dat", WriteArchive({{"map.map", ToFile("0," + chart.GetStored("\n"))}})}};
+    Templates templates(tables);
+    AddTables(world, tables, templates);
+    FileMap package = {{"Data/xls.dat", WriteArchive(tables)},
+                       {"Data/skill.dat", WriteArchive(PackEffects(world))},
+                       {"Data/map.dat", WriteArchive(PackIslands(world, maps))},
+                       {"Data/worldmap.dat", WriteArchive({{"map.map", ToFile("0," + chart.GetStored("\n"))}})}};
+    templates.WriteTo(package);
+    return package;
 }
 
 }  // namespace sorel::packer

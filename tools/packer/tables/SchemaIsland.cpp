@@ -24,7 +24,7 @@ std::string SalePrice(const Row& row) { return std::to_string(row.Number("price"
 // Only the body's slot is used: a person is one sheet of whole figures.
 Term BodyParts() {
     constexpr size_t SLOTS = 17;
-    return [sheet = PictureIn("body.dat/img.inf", 1)](Words& words, Numbers& out) {
+    return [sheet = PictureIn("body.dat/img.inf")](Words& words, Numbers& out) {
         out.push_back(-1);
         sheet(words, out);
         out.resize(SLOTS, -1);

@@ -93,7 +93,7 @@ Term StripCommand() {
                                 {"equipment", 2, {RowOf("equipment")}},
                                 {"building", 3, {RowOf("buildings")}},
                                 {"money", 4, {Number(1)}},
-                                {"research", 6, {RowOf("research")}}});
+                                {"plans", 6, {RowOf("research")}}});
     const Term feeling = OneOf({"tear", "heart", "question", "surprise", "hunger", "cross", "spyglass", "shock"});
     return Choice({{"feel", 0, {feeling}},
                    {"wait", 1, {Number(1)}},

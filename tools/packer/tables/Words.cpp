@@ -211,12 +211,13 @@ Term Sequence(std::vector<Term> terms) {
     };
 }
 
-Term PictureIn(std::string list, int firstNumber) {
-    return [list = std::move(list), firstNumber](Words& words, Numbers& out) {
+Term PictureIn(std::string list) {
+    return [list = std::move(list)](Words& words, Numbers& out) {
         const std::string name = words.Take("a picture");
         const std::map<std::string, int>& pictures = GetPictures(words.world, list);
         const auto picture = pictures.find(name);
-        out.push_back(picture != pictures.end() ? picture->second : firstNumber + words.row.id);
+        if (picture == pictures.end()) words.Fail(list + " lists no file \"" + name + "\"");
+        out.push_back(picture->second);
     };
 }
 

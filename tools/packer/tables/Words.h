@@ -60,6 +60,6 @@ Term Optional(Term term);  // at the end of a cell or bracket
 Term Many(Term term);
 Term Sequence(std::vector<Term> terms);
 // The number that a list of an archive ("chip.dat/seb.inf") gives the file of that name.
-Term PictureIn(std::string list, int firstNumber = 0);
+Term PictureIn(std::string list);
 
 }  // namespace sorel::packer

@@ -1,0 +1,43 @@
+#include <gtest/gtest.h>
+
+#include "game/RunningGame.h"
+#include "game/island/map/Map.h"
+#include "game/state/data/Area.h"
+#include "game/state/data/ChipModel.h"
+#include "game/state/data/Island.h"
+#include "game/state/events/DelayEvent.h"
+#include "game/state/events/FixEvent.h"
+#include "game/subscreens/SubForm.h"
+
+namespace sorel::game {
+namespace {
+
+TEST(WorldEvents, EveryOneRunsToItsEnd) {
+    RunningGame game(PlayedIsland{});
+    AppData& apdat = game.State();
+    int windows = 0;
+    for (const FixEvent& event : apdat.eventList_) {
+        DelayEvent cursor(event.id_);
+        for (int step = 0; !cursor.IsEnd(); step++) {
+            ASSERT_LT(step, 1000) << "event " << event.id_;
+            if (FixEvent::ExeEvent(cursor, true)) windows++;
+        }
+    }
+    EXPECT_GT(windows, apdat.talkList_.Length() / 2);
+    EXPECT_EQ(game.GetPlayer().shoppingEquipLv_, 1);
+    EXPECT_FALSE(apdat.islandList_[8].IsHide());
+}
+
+TEST(WorldMaps, EveryIslandLoadsWithItsWharfAndAreas) {
+    RunningGame game(PlayedIsland{});
+    AppData& apdat = game.State();
+    for (Area& area : apdat.areaList_) area.hide_ = NO;
+    for (const Island& island : apdat.islandList_) {
+        const Ref<Map> map = Map::CreateMap(island.id_, false);
+        EXPECT_EQ(map->ports_[ChipModel::VEHICLE_PORT_WHARF].Size(), 1) << island.name_;
+        EXPECT_EQ(map->areaParent_.Size(), island.area_.Length()) << island.name_;
+    }
+}
+
+}  // namespace
+}  // namespace sorel::game
