@@ -167,8 +167,12 @@ void Map::DrawOffScreen(Graphics& g, int ofX, int ofY) const {
     for (int row = viewAreaY_; row < viewAreaH_; row++) {
         for (int column = viewAreaX_; column < viewAreaW_; column++) {
             const MapChip& chip = *mapchips_[row][column];
-            if (chip.hide_ == YES || chip.IsAreaClosed()) continue;
             const int x = GetIsometricX(column, row) + ofX, y = GetIsometricY(column, row) + ofY;
+            // Land that isn't known yet, or is just being uncovered, would be a hole in the sea.
+            if (chip.hide_ == YES || chip.IsAreaClosed()) {
+                chips.DrawSeb(g, x, y, seaSeb, seaAddFrame_);
+                continue;
+            }
             if (chip.GetHeight() == 0) {
                 const ChipModel& model = chip.GetModel();
                 const int frame = chip.GetFrame();
