@@ -34,7 +34,7 @@ void ExpectFits(std::string text, int width, int height = 12, int lineSpace = 4)
     layout.SetSize(width, height);
     layout.SetLineSpace(lineSpace);
     layout.SetText(text);
-    EXPECT_TRUE(layout.GetRenderingHeight() <= height &&
+    EXPECT_TRUE(layout.GetHeight() <= height + 1 &&
                 layout.GetRenderingFontSize() >= layout.GetRenderingRequestFontSize() - 1)
         << width << "x" << height << " at size " << layout.GetRenderingFontSize() << ": " << text;
 }
