@@ -291,6 +291,12 @@ public:
     static bool IsJapaneseStyle();  // also Chinese and Korean
     static bool IsKO();
 
+    // --- Codes that players pass on, and the share sheet (AppDataSharing.cpp) ---
+
+    static std::string PasswordEncode(const Bytes& src);
+    static Bytes PassworDecode(const std::string& src);  // a FormatException for a mistyped code
+    static bool CallTwitter(const std::string& title, const std::string& text);  // below an invitation to the game
+
     // --- Geometry (AppDataGeometry.cpp). A cell is a diamond of 60 by 30 pixels. ---
 
     static int GetIsometricX(int xi, int yi, int stepX = 30) { return (xi - yi) * stepX; }

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+
+#include "game/island/player/Player.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Enemy.h"
+#include "game/subscreens/SubForm.h"
+
+// What several screens of the companions show alike.
+namespace sorel::game::companions {
+
+constexpr int WINDOW_WIDTH = 223, WINDOW_HEIGHT = 174;
+constexpr int CENTER_X = 111;
+constexpr int FOOTER_Y = 155;
+constexpr int NOBODY = -1;  // in place of a box index
+
+constexpr int COLOR_NAME = Rgb(0x865C48);
+constexpr int COLOR_WARNING = Rgb(0xFF0000);
+constexpr int COLOR_DIVIDER = Rgb(0xC9F7C1);
+constexpr int COLOR_RULE = Rgb(0xB9A89F);
+constexpr int COLOR_CELL = Rgb(0xDEDEDE);
+constexpr int COLOR_FRONT_ROW = Rgb(0x549CF6);
+
+inline Player& ThePlayer() { return *AppData::GetInstance().player_; }
+inline const Ref<Enemy>& InBox(int index) { return ThePlayer().enemyBox_[index]; }
+
+// The box index of the companion in each party slot. One whose slot no longer exists leaves the party.
+Array<int> GetPartySlots();
+Array<int> GetStayAtHomes();  // the box indices of those outside the party
+
+inline bool IsBlinkOn(int frame) { return frame / 8 % 2 == 0; }
+inline bool IsLow(int now, int max) { return max == 0 || now * 100 / max <= 30; }
+int PlayMonsterSeb(int seb);  // moves that animation on, and gives its frame
+
+// A text that shrinks into its width.
+void DrawFitted(Graphics& g, const std::string& text, int x, int y, int width, int color,
+                int anchor = Graphics::ANCHOR_DEFAULT);
+void DrawCentered(Graphics& g, const std::string& text, int y, int color);  // across the window
+inline void DrawHint(Graphics& g, const std::string& text) {
+    DrawCentered(g, text, FOOTER_Y, AppData::COLOR_FONT_BLUE);
+}
+void DrawListBox(Graphics& g);
+
+// As much of a monster as fits into the area; of a tall one, the head.
+void DrawCropped(Graphics& g, Enemy& monster, const Rect& area, int seb, int frame, int sunk = 0);
+void DrawRowPortrait(Graphics& g, Enemy& monster, int x, int y, bool walking);  // 19 by 19, with its party plate
+void DrawPartyPlate(Graphics& g, const Enemy& monster, int x, int y);           // none outside the party
+void DrawLevel(Graphics& g, const Enemy& monster, int centerX, int y);          // with the padlock at its limit
+void DrawVital(Graphics& g, int now, int max, int rightX, int y);               // HP or MP; red when low
+void DrawVitalBar(Graphics& g, int now, int max, int x, int y, int width);
+void DrawCellCursor(Graphics& g, const Rect& cell, int edge = Rgb(0xFF947C), int middle = Rgb(0xFFBD49));
+void DrawGoOnMark(Graphics& g, int frame, int x, int y);
+
+}  // namespace sorel::game::companions
