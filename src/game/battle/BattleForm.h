@@ -75,6 +75,7 @@ public:
     static constexpr int MaxFrameBattleIn = 15;  // of the curtain
     static constexpr int FADE_MAX_FRAME = 5;
     static constexpr int TOP_HEIGHT = 52, BOTTOM_HEIGHT = 76;
+    static constexpr int SAILING_STRIP_HEIGHT = 33;  // what shows of it above the top panel
     static constexpr int TELOP_HEIGHT = 16, TELOP_SPEED = 2;
 
     struct Telop {
@@ -114,6 +115,7 @@ public:
     void ChangeState(int state);
     bool IsExAutoBattle() const;  // it runs in the background
     bool IsHighSpeed() const { return state_ == STATE_ACTION && (frameSkip_ || autoBattle_); }
+    Ptr<Fighter> FindFighter(int side, int index) const;  // null when there is none
     Force& Party() { return force_[Fighter::TYPE_PLAYER]; }
     Force& Enemies() { return force_[Fighter::TYPE_ENEMY]; }
 
@@ -121,7 +123,8 @@ public:
 
     void ProTurn();  // the states up to STATE_STATE_ERR_RETURN
     bool ProStateErrReturn();
-    void SetAutoBattle();  // every member attacks the first living enemy
+    void SetAutoBattle();   // every member attacks the first living enemy
+    void SpendPartyTurn();  // on an item or an exchange
     std::optional<AutoCapture> CheckAutoCapture();
     bool IsLivingFighterBusy() const;  // one of either side still has commands
     void RemoveCaptured();             // the tamed leave the enemy side and the turn
@@ -133,7 +136,7 @@ public:
 
     // --- The script and the menus (BattleFormScript.cpp) ---
 
-    bool Script();
+    bool Script();  // true while commands remain
     void AddCommand(Command command) { script_.Add(std::move(command)); }
     void AddCommandBattleIn() { AddCommand({SCR_BATTLE_IN}); }
     void AddCommandChangeState(int state) { AddCommand({SCR_CHANGE_STATE, state}); }
@@ -149,7 +152,8 @@ public:
 
     bool PushBattleCommand(Ref<BattleCommand> command);
     bool PopBattleCommand();
-    bool ExecuteCommand();  // one step of the top menu; false when there is none
+    Ref<BattleCommand> GetLiveCommand() const;  // the top menu; null while that comes or goes
+    bool ExecuteCommand();                      // one step of the top menu; false when there is none
 
     // --- Telops, the lines of the bottom panel (BattleFormTelops.cpp), and the intro (BattleFormIntro.cpp) ---
 

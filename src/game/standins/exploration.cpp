@@ -12,6 +12,8 @@ NOT_YET bool SearchCourse::IsForceEnd() const { return false; }
 NOT_YET void SearchCourse::DrawSearch(Graphics&, int, int, int, int, bool) {}
 NOT_YET void SearchCourse::DrawPoint(Graphics&, int, int, int, int, int) {}
 NOT_YET void SearchCourse::Dispose() {}
+NOT_YET void SearchCourse::Suspend(bool) {}
+NOT_YET void SearchCourse::ClearEffect() {}
 NOT_YET void SearchCourse::Save(OutputStream&) const {}
 NOT_YET Ref<SearchCourse> SearchCourse::Load(InputStream&) { return nullptr; }
 

@@ -10,6 +10,7 @@ namespace sorel::game {
 NOT_YET bool Vehicle::Init() { return false; }
 NOT_YET VehicleModel& Vehicle::GetModel() const { return AppData::GetInstance().vehicleList_[modelID_]; }
 NOT_YET void Vehicle::Control() {}
+NOT_YET void GameForm::DrawSailing(Graphics&, int, int, bool) {}
 NOT_YET void Vehicle::Updata(int) {}
 NOT_YET void Vehicle::Save(OutputStream&) const {}
 NOT_YET void Vehicle::Load(InputStream&) {}

@@ -39,6 +39,8 @@ public:
     void DrawSearch(varnu::ui::Graphics& g, int ofx, int ofy, int areaW, int areaH, bool isBattle);
     // A purse's icon and a gained number, with a wave running through them.
     static void DrawPoint(varnu::ui::Graphics& g, int x, int y, int type, int num, int curFrame);
+    void Suspend(bool force);
+    void ClearEffect();
     void Dispose();
     void Save(OutputStream& os) const;
     static Ref<SearchCourse> Load(InputStream& is);
@@ -70,6 +72,7 @@ public:
     void AddAchievePoint(int type);
 
     Ref<Course> course_;
+    int openHeight_ = 0;
     std::optional<Array<int>> casketInfo_;  // what an event's casket holds
 };
 

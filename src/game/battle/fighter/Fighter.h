@@ -7,6 +7,7 @@
 
 #include "base/java/Vector.h"
 #include "core/Array.h"
+#include "core/Numbers.h"
 #include "core/Ref.h"
 #include "game/ids/ResBattle.h"
 #include "game/state/lib/CommandQueue.h"
@@ -24,6 +25,7 @@ class BattleForm;
 class Consumables;
 class Enemy;
 class Fighter;
+class Skill;
 
 using Force = Vector<Ref<Fighter>>;  // one side of a battle, or any other list of fighters
 
@@ -61,7 +63,9 @@ public:
         DAMAGE_BAD_ATTRIBUTE
     };
     enum : int { ADD_AURA_TYPE_DAMAGE, ADD_AURA_TYPE_ATTACK };
-    enum : int { FOCUS_NONE, FOCUS_OTHER, FOCUS_CHOSEN };  // inputFocusChar_
+    enum : int { FOCUS_NONE, FOCUS_OTHER, FOCUS_CHOSEN };                // inputFocusChar_
+    enum : int { LAYER_MARK, LAYER_BODY };                               // of a motion
+    enum : int { TRACE_DRAW = 1, TRACE_FRAME = 18, TRACE_ACTION = 22 };  // errFunc_
     enum : int {
         SCR_ATTACK,
         SCR_WAIT,
@@ -120,6 +124,7 @@ public:
     void AddNowParam(int type, int val) { SetNowParam(type, paramNow_[type] + val); }
     void SetNowParam(int type, int val);  // kept between 0 and the maximum
     int GetParamRatio(int type) const;    // in percent
+    int GetHPPercent() const { return Div(paramNow_[PARAM_HP] * 100, paramMax_[PARAM_HP]); }  // may pass 100
     bool IsDead() const { return dead_; }
     bool IsWeak() const { return GetParamRatio(PARAM_HP) <= WEAK_HP_RATIO; }
     bool IsEnemy() const { return type_ == TYPE_ENEMY; }
@@ -136,14 +141,17 @@ public:
     std::optional<Array<int>> GetCasketInfo() const;  // drawn anew
     Force& GetForce(int side) const { return side == TYPE_PLAYER ? *playerForce_ : *enemyForce_; }
     Force& GetMyForce() const { return GetForce(type_); }
+    int GetOpponentSide() const { return IsEnemy() ? TYPE_PLAYER : TYPE_ENEMY; }
     bool ForceDeadCheck() const;
-    static int FirstLiving(const Force& force);  // -1 when none lives
+    static int FirstLiving(const Force& force);           // -1 when none lives
+    static bool IsLiving(const Force& force, int index);  // false for an index outside it
 
     // --- Ailments (FighterAilments.cpp) ---
 
     bool BodyStateCheck(int state) const { return bodyStateErrTime_[state] > 0; }
     bool BodyStateCheck(std::initializer_list<int> states) const;  // any of them
     int CountAilments() const;
+    void ClearAilments();
     bool ActCheck() const;  // it can take a command
     std::string GetActErrStr(int type = ERR_ACT_TYPE_CURRENT) const;
     std::string GetActErrReturnStr(int type = ERR_ACT_TYPE_CURRENT) const;
@@ -156,15 +164,20 @@ public:
     bool Action();  // asked in every step of its turn; true when that is over
     void SetActionAI(int targetType, const Force& targetForce);
     static int GetRandomTarget(const Force& force);  // a living one's index, or -1
+    void AimAtLivingEnemy();                         // keeps subCommand_ if that one lives
+    Skill& GetSkill(int index) const;                // by its place in the monster's skills
+    int GetTargetSide(const Skill& skill) const;
 
     // --- Hits and damage (FighterDamage.cpp), food (FighterTaming.cpp). All of them draw random numbers. ---
 
+    static bool IsHardMode();
     bool IsAllAttack() const;
     bool HitCheck(const Fighter& target) const;
     bool CriticalCheck() const;
     int GetDamage(const Fighter& target, int skillPow = 0, int skillAttribute = PLAIN_ATTACK) const;
     static int RaiseToCritical(int damage);
     int GetDamageType(int incomingAttribute) const;  // DAMAGE_: how it takes that attribute
+    bool Likes(const Consumables& food) const;
     bool FoodEatCheck(const Consumables& item) const;
     bool CheckCapture(const Consumables& item);  // raises captureRatio_ either way
 
@@ -172,6 +185,8 @@ public:
 
     void Script(int thisIndex, bool endWaitSkip);
     bool IsBusy() const { return !script_.IsEmpty(); }
+    void Evade();             // steps aside, and says so
+    void Recover(int state);  // from an ailment, and says so
     void AddCommand(Command command) { script_.Add(std::move(command)); }
     void AddCommandAttack(int targetType, int target);
     void AddCommandWait(int wait);

@@ -179,8 +179,9 @@ void Player::Save(OutputStream& os) const {
     Lib::WriteIntArray(os, guestNum_);
     S::WriteInt(os, 0);  // the reserved texts
     WriteFlag(os, autoBattleMode_);
-    WriteFlag(os, ToFlag(frmBattle_ != nullptr));
-    if (frmBattle_) frmBattle_->Save(os);
+    const bool fighting = frmBattle_ && frmBattle_->IsWhole();
+    WriteFlag(os, ToFlag(fighting));
+    if (fighting) frmBattle_->Save(os);
     WriteFlag(os, autoCapture_);
     WriteCoinHistory(os, *this);
 }
@@ -218,6 +219,7 @@ void Player::Load(InputStream& is) {
     if (ReadFlag(is) == YES) {
         frmBattle_ = MakeRef<BattleForm>();
         frmBattle_->Load(is);
+        if (!frmBattle_->IsWhole()) frmBattle_ = nullptr;
     }
     autoCapture_ = ReadFlag(is);
     if (AppData::GetInstance().save_->ints[SAVEI_FORMAT_REVISION] == 1) ReadCoinHistory(is, *this);

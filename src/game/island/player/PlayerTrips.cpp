@@ -27,6 +27,18 @@ void SetOut(Player& player, int state, int monsterState) {
     player.state_ = Player::STATE_GOING;
 }
 
+// False when it is over. One that fails is given up: it would fail again in every frame, and be saved so.
+bool StepBattle(BattleForm& battle) {
+    try {
+        return battle._updata();
+    } catch (const std::exception& error) {
+        SwallowAsError(error, "ProAutoBattle");
+        AppData::GetInstance().AddErrorLog(Describe(error));
+        battle.Abandon();
+        return false;
+    }
+}
+
 }  // namespace
 
 void Player::GoSearchMap(int island) {
@@ -93,7 +105,7 @@ void Player::DrawSearch(Graphics& g, int x, int y, int width, int height, bool i
 bool Player::ProAutoBattle() {
     const Ref<BattleForm> battle = frmBattle_;
     if (!battle) return false;
-    if (!battle->_updata()) {
+    if (!StepBattle(*battle)) {
         battle->Finish();
         frmBattle_ = nullptr;
     }

@@ -199,6 +199,7 @@ public:
     bool ProSailing();
     void PlayBGM();
     void DrawBottomStrip(Graphics& g);
+    void DrawSailing(Graphics& g, int ofx, int ofy, bool isBattle);
 
     Ref<varnu::ui::ResourceManager> resSailingBack_;
     int bgmOldTimeZone_ = -1;
