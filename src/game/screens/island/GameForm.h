@@ -168,15 +168,25 @@ public:
     int drawBottomChipInfoOpenFrame_ = 0;
     int drawBottomChipInfoCloseFrame_ = 0;
 
-    // --- Keys, touches, the cursor and building ---
+    // --- Keys and the cursor (GameFormKeys.cpp, GameFormCursor.cpp, GameFormPicking.cpp) ---
+
+    static constexpr int CURSOR_HIDE_WAIT = 40;
 
     bool Key();
-    Ref<MapChip> GetCursorChip();
-    Ref<WorldChip> GetCursorWorldChip();
-    void DrawOverlays(Graphics& g, int ofX, int ofY, Ptr<MapChip> cursor);  // into the island's picture
-    void DrawDragEdges(Graphics& g);                                        // onto the screen
-    int GetBuildRoadPrice();
-    int DestructRoadPrice();
+    bool MoveCursor();                   // by the arrows, an edge of the view or a flick; true when it moved
+    void SetPlayerCursor(bool sailing);  // onto the player's figure; with sailing, onto its home while it is at sea
+    XY GetCursor() const;                // of the map that is shown
+    void PutCursor(int x, int y);        // the camera stays
+    void CenterCursor() { SetCursor(camX_ + GetGameWidth() / 2, camY_ + GetGameHeight() / 2); }
+    XY GetDrugPos() const;  // the point aimed at: where the finger is or just was, else the cursor
+    XY GetCurCellLocation() const;
+    Ref<MapChip> GetChipAt(XY point) const;
+    Ref<MapChip> GetCursorChip() const;
+    Ref<WorldChip> GetCursorWorldChip() const;
+    bool CheckTouchCell(int xi, int yi, int tx, int ty) const;  // with a margin for fingers
+    static bool CheckTouchHuman(const Human& human, XY point);
+    Ref<Human> GetTouchHuman() const;
+    Ref<Human> GetCursorHuman(XY point) const;  // needs a closer aim than a finger
 
     struct DragEnd {
         int x, y;
@@ -186,13 +196,65 @@ public:
     std::optional<DragEnd> drugEndPos_;
     Ref<Human> focus_;  // under the cursor, or followed by the camera
     int cameraMode_ = CAMERA_MODE_NORMAL;
+    int64_t lastKeyTime_ = 0;  // milliseconds of the steady clock
+    int64_t diffKeyTime_ = 0;
+    int cursorPressCnt_ = 0;  // moves in a row
     int cursorHideWait_ = 0;
+
+    // --- Touches (GameFormTouch.cpp) ---
+
+    // A dragged building scrolls the map within these distances of the view's edges.
+    static constexpr int SCROLL_EDGE = 24, SCROLL_EDGE_BOTTOM = 46;
+    struct Arrows {
+        bool up = false, right = false, down = false, left = false;
+    };
+
+    bool OnTouchEvent(varnu::surface::TouchEvent& e) override;
+    void SetTouchValue(int type, int value) override;
+    bool IsDraggingBuildCursor() const;
+    Arrows GetTouchedEdges() const;
+
     int pinchScaleValue_ = 120;
+    bool touchDragCamera_ = false;  // the finger holds the map,
+    bool touchBuildDrag_ = false;   // or the building cursor
+    int touchBuildDragFrame_ = 0;
+    int buildDownX_ = 0, buildDownY_ = 0;  // where it came down
+    bool buildLock_ = false;               // and it hasn't really left that place
+    bool touchCursorRevision_ = false;     // the cursor lies off the view's centre, and returns before it moves
+    std::optional<XY> touchCameraPoint_;   // the last movement of this finger
+    std::array<float, 2> touchCameraSpeed_{}, touchCameraDecimal_{};  // of a flick
+
+    // --- Building (GameFormBuilding.cpp, GameFormRoads.cpp) ---
+
+    bool BuildMode(int no);  // each takes a row of the cell models
+    bool DestructMode(int destructNo);
+    void ReplaceMode(int des);
+    void KeyBuilding();
+    Vector<XY> GetBuildRoadList() const;  // the cells from the road's start to the cursor, in a straight line
+    XY GetBuildRoadLastLocation() const;
+    int GetBuildRoadPrice() const;
+    int DestructRoadPrice() const;
+    bool HasRoadStart() const { return buildRoadStartX_ != -1; }
+    void SetRoadStart(Ptr<const MapChip> chip);  // null: none
+    void BuildRoad();
+    void DestructRoad();
+    void RefundWood(const MapChip& chip, const ChipModel& model);
+
     int buildNo_ = 0;
     int buildRoadStartX_ = -1, buildRoadStartY_ = -1;
-    int buildEffectWait_ = 0;
+    int buildEffectX_ = -1, buildEffectY_ = -1, buildEffectWait_ = 0;  // the last cell worked on
     int replaceX_ = -1, replaceY_ = -1, replaceModel_ = -1;
     int destructID_ = -1;
+
+    // --- Marks over the island (GameFormOverlays.cpp, GameFormPointer.cpp) ---
+
+    void DrawOverlays(Graphics& g, int ofX, int ofY, Ptr<MapChip> cursor);  // into the island's picture
+    void DrawPointer(Graphics& g, int ofX, int ofY, Ptr<MapChip> cursor);
+    void DrawDragEdges(Graphics& g);  // onto the screen
+    static void DrawNoHouseInfo(Graphics& g, const ChipModel& model, int x, int y);
+
+    int constructBlinkWait_ = 0;
+    int buildTouchFrame_ = 0;
 
     // --- Voyages, the strips at the bottom, and the music ---
 

@@ -20,15 +20,6 @@ Rect Bounds(const GameForm& form) {
     return form.mode_ == GameForm::MODE_MAP ? viewOf(*apdat.worldMap_) : viewOf(*apdat.player_->GetCurrentMap());
 }
 
-void PutCursor(GameForm& form, int x, int y) {
-    if (form.mode_ == GameForm::MODE_MAP) {
-        form.mapCursorX_ = x;
-        form.mapCursorY_ = y;
-    } else {
-        AppData::GetInstance().player_->SetCursor(x, y);
-    }
-}
-
 }  // namespace
 
 void GameForm::ViewChange() {
@@ -54,6 +45,19 @@ void GameForm::SetScale(int scale) {
     ResetOffscreen();
 }
 
+GameForm::XY GameForm::GetCursor() const {
+    return mode_ == MODE_MAP ? XY{mapCursorX_, mapCursorY_} : AppData::GetInstance().player_->GetCursor();
+}
+
+void GameForm::PutCursor(int x, int y) {
+    if (mode_ == MODE_MAP) {
+        mapCursorX_ = x;
+        mapCursorY_ = y;
+    } else {
+        AppData::GetInstance().player_->SetCursor(x, y);
+    }
+}
+
 void GameForm::SetCursor(int x, int y, bool limit) {
     const int width = GetGameWidth(), height = GetGameHeight();
     const Rect bounds = Bounds(*this);
@@ -61,7 +65,7 @@ void GameForm::SetCursor(int x, int y, bool limit) {
         x = AppData::Clamp(x, bounds.X, bounds.Right() - CURSOR_SIZE);
         y = AppData::Clamp(y, bounds.Y, bounds.Bottom() - CURSOR_SIZE);
     }
-    PutCursor(*this, x, y);
+    PutCursor(x, y);
     camX_ = x - width / 2;
     camY_ = y - height / 2;
     if (limit) {
@@ -75,7 +79,7 @@ void GameForm::SetCameraPosition(int x, int y) {
     const Rect bounds = Bounds(*this);
     camX_ = AppData::Clamp(x, bounds.X, bounds.Right() - width);
     camY_ = std::min(std::max(y, bounds.Y), bounds.Bottom() - height);
-    PutCursor(*this, camX_ + width / 2, camY_ + height / 2);
+    PutCursor(camX_ + width / 2, camY_ + height / 2);
 }
 
 }  // namespace sorel::game

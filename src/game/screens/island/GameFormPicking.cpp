@@ -1,0 +1,105 @@
+// What lies under the cursor or a finger.
+#include "base/math/VarnuMath.h"
+#include "game/island/map/Map.h"
+#include "game/island/map/WorldMap.h"
+#include "game/island/people/Human.h"
+#include "game/island/player/Player.h"
+#include "game/screens/island/GameForm.h"
+#include "game/state/AppData.h"
+#include "game/state/data/ChipModel.h"
+
+namespace sorel::game {
+
+namespace {
+
+using XY = GameForm::XY;
+
+// Around a figure's feet, without the bounds themselves.
+struct Reach {
+    int left, right, up;
+};
+constexpr Reach CURSOR_REACH{7, 8, 25};
+constexpr Reach FINGER_REACH{13, 14, 31};
+
+bool HitsHuman(const Human& human, XY point, const Reach& reach) {
+    const auto [x, y] = point;
+    const int feet = human.drawY_ - human.drawH_ / Human::HEIGHT_UNIT;
+    return human.Visible() && human.drawX_ - reach.left < x && x < human.drawX_ + reach.right && feet - reach.up < y &&
+           y < feet;
+}
+
+Ref<Human> FindHuman(const AppData& apdat, XY point, const Reach& reach) {
+    for (const Vector<Ref<Human>>& humans : apdat.humans_) {
+        for (const Ref<Human>& human : humans) {
+            if (human->map_ == apdat.player_->GetCurrentMap() && HitsHuman(*human, point, reach)) return human;
+        }
+    }
+    return nullptr;
+}
+
+// A cell's top face: from left to right at the height of its waist, and from top to bottom at its middle.
+bool HitsDiamond(XY point, int left, int right, int waist, int top, int bottom) {
+    const PointF p(point[0], point[1]), west(left, waist), east(right, waist);
+    const int middle = (left + right) / 2;
+    return VarnuMath::CheckHitPointTriangle(p, west, PointF(middle, top), east) ||
+           VarnuMath::CheckHitPointTriangle(p, west, PointF(middle, bottom), east);
+}
+
+bool Covers(const MapChip& chip, XY point) {
+    const int x = chip.GetDrawX(), y = chip.GetDrawHeightY();
+    const int wall = ChipModel::heightList[chip.GetHeight()];
+    return HitsDiamond(point, x, x + Map::CHIP_W, y + 14, y - 1, y + 29) ||
+           VarnuMath::CheckHitPointRect(point[0], point[1], x, y + 14, Map::CHIP_W, wall);
+}
+
+}  // namespace
+
+GameForm::XY GameForm::GetDrugPos() const {
+    if (drugEndPos_) return {drugEndPos_->x, drugEndPos_->y};
+    return drugPos_.value_or(GetCursor());
+}
+
+GameForm::XY GameForm::GetCurCellLocation() const {
+    if (mode_ == MODE_MAP) return WorldMap::GetCellLocation(mapCursorX_, mapCursorY_);
+    const auto [x, y] = GetDrugPos();
+    return Map::GetCellLocation(x, y);
+}
+
+// Raised ground: a cell further in front may be drawn over the point's own, so the nearest is asked first.
+Ref<MapChip> GameForm::GetChipAt(XY point) const {
+    const Map& map = *apdat_->player_->GetCurrentMap();
+    const auto [x, y] = Map::GetCellLocation(point[0], point[1]);
+    if (!apdat_->IsSelectModeNormal()) {
+        for (const auto [dx, dy] : {XY{1, 1}, XY{0, 1}, XY{1, 0}}) {
+            const Ref<MapChip>& chip = map.GetAryMapChip(x + dx, y + dy);
+            if (chip && Covers(*chip, point)) return chip;
+        }
+    }
+    return map.GetAryMapChip(x, y);
+}
+
+Ref<MapChip> GameForm::GetCursorChip() const { return GetChipAt(GetDrugPos()); }
+
+Ref<WorldChip> GameForm::GetCursorWorldChip() const {
+    const auto [x, y] = GetCurCellLocation();
+    return apdat_->worldMap_->GetAryMapChip(x, y);
+}
+
+// The margin grows as the view zooms out, so that small cells stay easy to hit.
+bool GameForm::CheckTouchCell(int xi, int yi, int tx, int ty) const {
+    const Ref<MapChip>& chip = apdat_->player_->GetCurrentMap()->GetAryMapChip(xi, yi);
+    const int x = Map::GetIsometricX(xi, yi);
+    const int y = chip ? chip->GetDrawHeightY() : Map::GetIsometricY(xi, yi);
+    const int wall = ChipModel::heightList[chip ? chip->GetHeight() : 0];
+    const int m = 1000 / GetScale();
+    return HitsDiamond({tx, ty}, x - m, x + m + Map::CHIP_W, y + 13, y - m / 2 - 2, y + m / 2 + 28) ||
+           VarnuMath::CheckHitPointRect(tx, ty, x - m, y - m + 12, 2 * m + Map::CHIP_W, wall + 2 * m);
+}
+
+bool GameForm::CheckTouchHuman(const Human& human, XY point) { return HitsHuman(human, point, FINGER_REACH); }
+
+Ref<Human> GameForm::GetTouchHuman() const { return FindHuman(*apdat_, GetDrugPos(), FINGER_REACH); }
+
+Ref<Human> GameForm::GetCursorHuman(XY point) const { return FindHuman(*apdat_, point, CURSOR_REACH); }
+
+}  // namespace sorel::game

@@ -1,0 +1,193 @@
+// Fingers on the map. A gesture is: down, then drags or a pinch, then up, and a tap if the finger stayed.
+#include "app/touch/TouchEvent.h"
+#include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
+#include "game/island/player/Player.h"
+#include "game/screens/island/GameForm.h"
+#include "game/screens/shell/GameView.h"
+#include "game/screens/shell/TouchEffectManager.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Talk.h"
+#include "game/subscreens/SubForm.h"
+
+namespace sorel::game {
+
+namespace {
+
+using XY = GameForm::XY;
+
+constexpr int PINCH_SACLE_PADDING = 40;  // the zoom rests at 100 % for so much of a pinch
+constexpr int TREMBLE = 3;               // pixels that a tapping finger may move
+constexpr int DRAG_END_WAIT = 40;
+constexpr int GLIDE_FRAMES = 20;
+
+XY GetMapPoint(const GameForm& form, const TouchEvent& e) {
+    return {form.camX_ + e.x * 100 / form.GetScale(), form.camY_ + (e.y - GameForm::VIEW_Y) * 100 / form.GetScale()};
+}
+
+XY GetMapMovement(const GameForm& form, const TouchEvent& e) {
+    return {e.dx * 100 / form.GetScale(), e.dy * 100 / form.GetScale()};
+}
+
+void ClickSelect(GameForm& form) { form.canvas_->KeyClick(Canvas::KEY_SELECT); }
+
+bool TouchesBuildCursor(const GameForm& form, XY point) {
+    const Ref<MapChip> chip = form.GetChipAt(point);
+    const XY touched = chip ? XY{chip->GetAX(), chip->GetAY()} : Map::GetCellLocation(point[0], point[1]);
+    const XY cell = form.GetBuildRoadLastLocation();
+    return touched == cell || form.CheckTouchCell(cell[0], cell[1], point[0], point[1]);
+}
+
+void TakeBuildCursor(GameForm& form) {
+    form.touchDragCamera_ = false;
+    form.touchBuildDrag_ = true;
+    if (form.state_ != GameForm::STATE_BUILD_ROAD || form.HasRoadStart()) return;
+    // The road starts under the finger at once. That counts as a movement, or the tap would end it there too.
+    form.touchCameraPoint_ = XY{0, 0};
+    ClickSelect(form);
+}
+
+void FocusTouchedHuman(GameForm& form, const TouchEvent& e) {
+    const Ref<Human> human = form.GetTouchHuman();
+    if (human) form.drugPos_.reset();
+    if (human && human == form.focus_) return;
+    if (human) {
+        TouchEffectManager::GetInstance().AddEffect(*form.view_, TouchEffect::ID_HUMAN, e.x, e.y, e.component, human);
+    }
+    form.focus_ = human;
+    form.cameraMode_ = GameForm::CAMERA_MODE_NORMAL;
+}
+
+void OnDown(GameForm& form, const TouchEvent& e) {
+    const XY point = GetMapPoint(form, e);
+    form.touchCameraPoint_.reset();
+    form.touchCameraSpeed_ = {};
+    form.touchDragCamera_ = true;
+    form.touchBuildDrag_ = false;
+    form.touchBuildDragFrame_ = 0;
+    form.cursorHideWait_ = GameForm::CURSOR_HIDE_WAIT;
+    form.buildDownX_ = e.x;
+    form.buildDownY_ = e.y;
+    form.buildLock_ = true;
+    form.drugPos_.reset();
+    form.drugEndPos_.reset();
+    if (form.IsBuildState() && TouchesBuildCursor(form, point)) TakeBuildCursor(form);
+    if (!form.IsIslandRunning()) return;
+    form.PutCursor(point[0], point[1]);
+    form.touchCursorRevision_ = true;
+    form.drugPos_ = point;
+    if (form.state_ == GameForm::STATE_MAIN) FocusTouchedHuman(form, e);
+}
+
+void OnUp(GameForm& form, const TouchEvent& e) {
+    if (form.touchCameraPoint_ && form.touchDragCamera_) {
+        const XY movement = GetMapMovement(form, e);
+        for (const int axis : {0, 1}) form.touchCameraSpeed_[axis] = movement[axis] - (*form.touchCameraPoint_)[axis];
+        form.touchCameraDecimal_ = {};
+    }
+    if (form.drugPos_) form.drugEndPos_ = GameForm::DragEnd{(*form.drugPos_)[0], (*form.drugPos_)[1], DRAG_END_WAIT};
+    form.touchDragCamera_ = false;
+    form.drugPos_.reset();
+}
+
+void StartPursuit(GameForm& form) {
+    Player& player = *form.apdat_->player_;
+    form.CenterCursor();
+    form.cameraMode_ = GameForm::CAMERA_MODE_PURSUIT;
+    if (player.CheckEventFlag(Player::FLAG_EXPL_CUSTOMER_FOLLOW)) return;
+    form.Push(SubForm::MakeTalkForm("人の追跡を開始します。<br>このあと、もう一回人をタッチすると詳しい情報も見れます。",
+                                    "", Talk::TYPE_OPERATOR, 0, ""));
+    player.EventFlagOn(Player::FLAG_EXPL_CUSTOMER_FOLLOW);
+}
+
+void TapIsland(GameForm& form, XY point) {
+    form.drugPos_.reset();
+    if (form.focus_ && form.cameraMode_ != GameForm::CAMERA_MODE_PURSUIT) {
+        StartPursuit(form);
+    } else if (!form.focus_ || GameForm::CheckTouchHuman(*form.focus_, point)) {
+        ClickSelect(form);
+    }
+}
+
+void OnTap(GameForm& form, const TouchEvent& e) {
+    if (form.touchCameraPoint_) return;
+    const XY point = GetMapPoint(form, e);
+    if (form.state_ == GameForm::STATE_MAP) ClickSelect(form);
+    if (form.state_ == GameForm::STATE_MAIN) TapIsland(form, point);
+    if (form.touchBuildDrag_) {
+        ClickSelect(form);
+    } else if (const Ref<MapChip> chip = form.IsBuildState() ? form.GetChipAt(point) : nullptr) {
+        form.Push(SubForm::CreateMoveCamera(chip->GetDrawX() + Map::STEP_X, chip->GetDrawHeightY() + Map::STEP_Y,
+                                            GLIDE_FRAMES));
+    }
+}
+
+int KeepInside(int value, int start, int length) {
+    return value > start + length ? start + length - 1 : value < start ? start + 1 : value;
+}
+
+void DragCamera(GameForm& form, XY movement) {
+    if (std::exchange(form.touchCursorRevision_, false)) form.CenterCursor();
+    form.cursorHideWait_ = 0;
+    if (!form.IsBuildState()) return form.SetCameraPosition(form.camX_ - movement[0], form.camY_ - movement[1]);
+    const Map& map = *form.apdat_->player_->GetCurrentMap();
+    const auto [x, y] = form.GetCursor();
+    form.SetCursor(KeepInside(x - movement[0], map.bboxX_, map.bboxW_),
+                   KeepInside(y - movement[1], map.bboxY_, map.bboxH_));
+}
+
+void OnDrag(GameForm& form, const TouchEvent& e) {
+    if (Canvas::GetTouchCount() > 1) return;
+    if (form.buildLock_ && std::abs(e.x - form.buildDownX_) <= TREMBLE && std::abs(e.y - form.buildDownY_) <= TREMBLE) {
+        return;
+    }
+    form.buildLock_ = false;
+    form.drugEndPos_.reset();
+    const auto [x, y] = GetMapPoint(form, e);
+    const XY movement = GetMapMovement(form, e);
+    if (form.touchDragCamera_) DragCamera(form, movement);
+    if (form.touchBuildDrag_) form.PutCursor(x, y);
+    if (form.IsBuildState()) form.cursorHideWait_ = GameForm::CURSOR_HIDE_WAIT;
+    form.touchCameraPoint_ = movement;
+}
+
+void OnPinch(GameForm& form, const TouchEvent& e) {
+    int& value = form.pinchScaleValue_;
+    value = std::clamp(value + e.pinch, form.GetScaleMin(), GameForm::GetScaleMax() + PINCH_SACLE_PADDING);
+    form.SetScale(value <= 100 ? value : std::max(value - PINCH_SACLE_PADDING, 100));
+    form.touchBuildDrag_ = form.touchDragCamera_ = false;
+}
+
+}  // namespace
+
+bool GameForm::OnTouchEvent(TouchEvent& e) {
+    if (e.component->id != GameView::ID_CAMERA) return true;
+    if (e.type == TouchEvent::TYPE_DOWN) OnDown(*this, e);
+    if (e.type == TouchEvent::TYPE_UP) OnUp(*this, e);
+    if (e.type == TouchEvent::TYPE_CLICK) OnTap(*this, e);
+    if (e.type == TouchEvent::TYPE_GRID_DRAG) OnDrag(*this, e);
+    if (e.type == TouchEvent::TYPE_PINCH) OnPinch(*this, e);
+    return false;
+}
+
+void GameForm::SetTouchValue(int type, int value) {
+    if (Kind(type) != GameView::VALUE_GAME_MAP_CHANGE_SELECT) return MyFormBase::SetTouchValue(Kind(type), value);
+    // A short tap sets it twice in one frame: the entry that was left is the first one's.
+    if (mapChangeSelectOld_ == -1) mapChangeSelectOld_ = mapChangeSelect_;
+    mapChangeSelect_ = value;
+}
+
+bool GameForm::IsDraggingBuildCursor() const {
+    return IsBuildState() && touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA);
+}
+
+GameForm::Arrows GameForm::GetTouchedEdges() const {
+    if (!IsDraggingBuildCursor()) return {};
+    const int x = view_->LastTouchX() - VIEW_X, y = view_->LastTouchY() - VIEW_Y;
+    return {.up = y < SCROLL_EDGE,
+            .right = x > VIEW_W - SCROLL_EDGE,
+            .down = y > VIEW_H - SCROLL_EDGE_BOTTOM,
+            .left = x < SCROLL_EDGE};
+}
+
+}  // namespace sorel::game
