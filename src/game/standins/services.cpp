@@ -1,4 +1,5 @@
 #include "game/online/VarnuService.h"
+#include "game/online/news/NewsBanner.h"
 #include "game/online/news/NewsForm.h"
 #include "game/online/offerwall/OfferWallForm.h"
 #include "game/standins/NotYet.h"
@@ -20,6 +21,10 @@ NOT_YET void game::VarnuService::LoadGame(const Bytes&) {}
 NOT_YET Bytes game::VarnuService::WriteGame() { return {}; }
 NOT_YET void game::VarnuService::SendCoinLog(std::span<const CoinLogEntry>, bool) {}
 
+NOT_YET game::NewsBanner::NewsBanner(KeyConfig, int, int) {}
+NOT_YET void game::NewsBanner::Update() {}
+NOT_YET void game::NewsBanner::Draw(Graphics&, int, int, int, bool) {}
+NOT_YET void game::NewsBanner::AddTouchManually(Graphics&) {}
 NOT_YET void game::NewsForm::GetNewsData() {}
 NOT_YET bool game::OfferWallForm::AcquireBalance() { return false; }
 NOT_YET void game::OfferWallForm::ShowOfferwall() {}
