@@ -65,7 +65,8 @@ void DrawDragArrows(const GameForm& form, Graphics& g, const MapChip& cursor, in
     const int y = GameForm::VIEW_Y + form.GetScale() * (cursor.GetDrawHeightY() - form.camY_ + Map::STEP_Y) / 100;
     g.SetRenderMode(Graphics::OP_ADD, alpha);
     int frame = 0;
-    for (const auto& [dx, dy] : PLACES) form.apdat_->resGame_->DrawSeb(g, x + dx, y + dy, RESGAME_SEB_TOUCH_ARROW, frame++);
+    for (const auto& [dx, dy] : PLACES)
+        form.apdat_->resGame_->DrawSeb(g, x + dx, y + dy, RESGAME_SEB_TOUCH_ARROW, frame++);
     g.SetRenderMode();
 }
 

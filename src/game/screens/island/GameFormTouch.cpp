@@ -95,8 +95,9 @@ void StartPursuit(GameForm& form) {
     form.CenterCursor();
     form.cameraMode_ = GameForm::CAMERA_MODE_PURSUIT;
     if (player.CheckEventFlag(Player::FLAG_EXPL_CUSTOMER_FOLLOW)) return;
-    form.Push(SubForm::MakeTalkForm("人の追跡を開始します。<br>このあと、もう一回人をタッチすると詳しい情報も見れます。",
-                                    "", Talk::TYPE_OPERATOR, 0, ""));
+    form.Push(
+        SubForm::MakeTalkForm("人の追跡を開始します。<br>このあと、もう一回人をタッチすると詳しい情報も見れます。", "",
+                              Talk::TYPE_OPERATOR, 0, ""));
     player.EventFlagOn(Player::FLAG_EXPL_CUSTOMER_FOLLOW);
 }
 
@@ -184,8 +185,7 @@ bool GameForm::IsDraggingBuildCursor() const {
 GameForm::Arrows GameForm::GetTouchedEdges() const {
     if (!IsDraggingBuildCursor()) return {};
     const int x = view_->LastTouchX() - VIEW_X, y = view_->LastTouchY() - VIEW_Y;
-    return {.up = y < SCROLL_EDGE,
-            .right = x > VIEW_W - SCROLL_EDGE,
+    return {.up = y<SCROLL_EDGE, .right = x> VIEW_W - SCROLL_EDGE,
             .down = y > VIEW_H - SCROLL_EDGE_BOTTOM,
             .left = x < SCROLL_EDGE};
 }

@@ -17,9 +17,12 @@ void Refuse(SubForm& menu, const std::string& text, const std::string& name = {}
 
 void ChooseCreate(SubForm& menu, const Consumables& item) {
     switch (item.IsCreate()) {
-        case Consumables::CREATE_NO_RECIPE: return Refuse(menu, "<0>は作成できません", item.name_);
-        case Consumables::CREATE_FULL: return Refuse(menu, "<0>を\nこれ以上作成できません", item.name_);
-        default: menu.result_ = SubForm::USE_MENU_CREATE;
+        case Consumables::CREATE_NO_RECIPE:
+            return Refuse(menu, "<0>は作成できません", item.name_);
+        case Consumables::CREATE_FULL:
+            return Refuse(menu, "<0>を\nこれ以上作成できません", item.name_);
+        default:
+            menu.result_ = SubForm::USE_MENU_CREATE;
     }
 }
 
@@ -30,7 +33,8 @@ void ChooseUse(SubForm& menu, const Consumables& item) {
     if (usable) menu.result_ = SubForm::USE_MENU_USED;
 }
 
-const SubScreen SLOT({SubForm::TYPE_SAVE_MENU}, &SubForm::InitSaveMenu, &SubForm::ProSaveMenu, &SubForm::DrawCenterMenu);
+const SubScreen SLOT({SubForm::TYPE_SAVE_MENU}, &SubForm::InitSaveMenu, &SubForm::ProSaveMenu,
+                     &SubForm::DrawCenterMenu);
 const SubScreen CONSUMABLE({SubForm::TYPE_ITEM_LIST_USE_ITEM}, &SubForm::InitUseItemMenu, &SubForm::ProUseItemMenu,
                            &SubForm::DrawCenterMenu);
 const SubScreen EQUIPMENT({SubForm::TYPE_ITEM_LIST_EQUIP_MENU}, &SubForm::InitEquipMenu, &SubForm::ProEquipMenu,
@@ -49,7 +53,8 @@ bool SubForm::ProSaveMenu() {
     if (id == MENU_CONTINUE) return Pop(SAVE_MENU_CONTINUE);
     const bool anew = id == MENU_NEWGAME;
     result_ = anew ? SAVE_MENU_NEWGAME : SAVE_MENU_DELETE;
-    return Push(anew ? "今のセーブデータに\n上書きされます" : "今のセーブデータは\n消えてしまいます", BUTTONSTR_HAI_IIE, RESULT_NO);
+    return Push(anew ? "今のセーブデータに\n上書きされます" : "今のセーブデータは\n消えてしまいます", BUTTONSTR_HAI_IIE,
+                RESULT_NO);
 }
 
 void SubForm::InitUseItemMenu() {

@@ -66,11 +66,16 @@ void ChooseMain(SubForm& menu, int id) {
         menu.Push(MakeRef<SubForm>(type, menu.x_ + 74, menu.y_ + 19 * SubForm::mainMenuSelect_));
     };
     switch (id) {
-        case SubForm::MENU_SYSTEM: return unfold(SubForm::TYPE_SYSTEM_MENU);
-        case SubForm::MAIN_MENU_ENEMY: return unfold(SubForm::TYPE_ENEMY_MENU);
-        case SubForm::MAIN_MENU_ACTION: return unfold(SubForm::TYPE_ACTION_MENU);
-        case SubForm::MAIN_MENU_ITEM: return unfold(SubForm::TYPE_ITEM_MENU);
-        case SubForm::MAIN_MENU_INFO: return unfold(SubForm::TYPE_INFO_MENU);
+        case SubForm::MENU_SYSTEM:
+            return unfold(SubForm::TYPE_SYSTEM_MENU);
+        case SubForm::MAIN_MENU_ENEMY:
+            return unfold(SubForm::TYPE_ENEMY_MENU);
+        case SubForm::MAIN_MENU_ACTION:
+            return unfold(SubForm::TYPE_ACTION_MENU);
+        case SubForm::MAIN_MENU_ITEM:
+            return unfold(SubForm::TYPE_ITEM_MENU);
+        case SubForm::MAIN_MENU_INFO:
+            return unfold(SubForm::TYPE_INFO_MENU);
         case SubForm::MAIN_MENU_BUILD:
             RunEvent(EV_FIRST_BUILD_SELECT);
             menu.Push(MakeRef<SubForm>(SubForm::TYPE_BUILD));
@@ -83,10 +88,14 @@ void ChooseMain(SubForm& menu, int id) {
 
 void ChooseSystem(SubForm& menu, int id) {
     switch (id) {
-        case SubForm::MENU_SAVE: return Open(menu, SubForm::TYPE_SAVE);
-        case SubForm::MENU_CONFIG: return Open(menu, SubForm::TYPE_CONFIG);
-        case SubForm::MENU_TUTORIAL: return Open(menu, SubForm::TYPE_MANUAL);
-        case SubForm::MENU_MARKET_HISTORY: return Open(menu, CreateMedalHistory());
+        case SubForm::MENU_SAVE:
+            return Open(menu, SubForm::TYPE_SAVE);
+        case SubForm::MENU_CONFIG:
+            return Open(menu, SubForm::TYPE_CONFIG);
+        case SubForm::MENU_TUTORIAL:
+            return Open(menu, SubForm::TYPE_MANUAL);
+        case SubForm::MENU_MARKET_HISTORY:
+            return Open(menu, CreateMedalHistory());
         default:
             menu.Push("ゲームを終了します", SubForm::BUTTONSTR_HAI_IIE, SubForm::RESULT_NO);
             menu.dialog_->dialogId_ = DIALOG_ID_EXIT;
@@ -98,7 +107,8 @@ void ChooseCompanions(SubForm& menu, int id) {
     switch (id) {
         case SubForm::MENU_BATTLE_EDIT: {
             const bool away = player.IsCharSearchMap() || player.state_ != Player::STATE_NORMAL;
-            return Open(menu, SubForm::CreateBattleEdit(away ? SubForm::BATTLE_EDIT_MODE_SEARCH : SubForm::BATTLE_EDIT_MODE_ALL));
+            return Open(menu, SubForm::CreateBattleEdit(away ? SubForm::BATTLE_EDIT_MODE_SEARCH
+                                                             : SubForm::BATTLE_EDIT_MODE_ALL));
         }
         case SubForm::MENU_ENEMY_LIST: {
             const Ref<SubForm> list = MakeRef<SubForm>(SubForm::TYPE_ENEMY_LIST);
@@ -109,8 +119,10 @@ void ChooseCompanions(SubForm& menu, int id) {
         case SubForm::MENU_TEACHER_LIST:
             RunEvent(EV_FIRST_MENU_SELECT_MASTER_LIST);
             return Open(menu, SubForm::CreateMasterList(SubForm::MASTER_LIST_MODE_LIST));
-        case SubForm::MENU_GOOD_BYE: return Open(menu, SubForm::CreateEnemyGoodBay(SubForm::ENEMY_GOOD_BAY_MODE_DEL));
-        case SubForm::MENU_OPERATIONS: return Open(menu, SubForm::TYPE_OPERATIONS);
+        case SubForm::MENU_GOOD_BYE:
+            return Open(menu, SubForm::CreateEnemyGoodBay(SubForm::ENEMY_GOOD_BAY_MODE_DEL));
+        case SubForm::MENU_OPERATIONS:
+            return Open(menu, SubForm::TYPE_OPERATIONS);
         default:
             BattleForm::TakeToForeground();
             AppData::RemoveAllMenuForms();
@@ -158,8 +170,9 @@ void ChooseItems(SubForm& menu, int id) {
 }
 
 void ChooseInformation(SubForm& menu, int id) {
-    static const Array<int> SCREENS = {SubForm::TYPE_MY_ISLAND_INFO, SubForm::TYPE_MONEY_TABLE, SubForm::TYPE_PICTURE_BOOK,
-                                       SubForm::TYPE_REBUILD_PICTURE_BOOK, SubForm::TYPE_TROPHY};
+    static const Array<int> SCREENS = {SubForm::TYPE_MY_ISLAND_INFO, SubForm::TYPE_MONEY_TABLE,
+                                       SubForm::TYPE_PICTURE_BOOK, SubForm::TYPE_REBUILD_PICTURE_BOOK,
+                                       SubForm::TYPE_TROPHY};
     Open(menu, SCREENS[id - SubForm::MENU_ISLAND_INFO]);
 }
 
@@ -171,18 +184,23 @@ void DrawStatus(SubForm& form, Graphics& g) {
     const Guard restore([&] { g.PopOrigin(); });
     DrawWindowItem(g, right + 100, 41, RESWINDOW_PURSE_LIMITS);
     for (const auto& [purse, x] : {std::pair{Player::FOOD, 149}, {Player::WOOD, 193}, {Player::GOLD, 238}}) {
-        DrawNumber(g, RESCOM_SEB_NUM_LIMIT, std::min(player.GetResearchPointMax(purse), MEDAL_LIMIT_SHOWN), right + x, 43,
-                   Graphics::ANCHOR_RIGHT);
+        DrawNumber(g, RESCOM_SEB_NUM_LIMIT, std::min(player.GetResearchPointMax(purse), MEDAL_LIMIT_SHOWN), right + x,
+                   43, Graphics::ANCHOR_RIGHT);
     }
-    SubForm::DrawBattleMembar(g, form.view_->GetSideSoftWidth() + 1, SubForm::SCREEN_HEIGHT - 43, Graphics::ANCHOR_LEFT, true);
+    SubForm::DrawBattleMembar(g, form.view_->GetSideSoftWidth() + 1, SubForm::SCREEN_HEIGHT - 43, Graphics::ANCHOR_LEFT,
+                              true);
 }
 
 const SubScreen MAIN({SubForm::TYPE_MAIN_MENU}, &SubForm::InitMainMenu, &SubForm::ProMainMenu, &SubForm::DrawMainMenu);
-const SubScreen SYSTEM({SubForm::TYPE_SYSTEM_MENU}, &SubForm::InitSystemMenu, &SubForm::ProSystemMenu, &SubForm::DrawSubMenu);
-const SubScreen COMPANIONS({SubForm::TYPE_ENEMY_MENU}, &SubForm::InitEnemyMenu, &SubForm::ProEnemyMenu, &SubForm::DrawSubMenu);
-const SubScreen ACTION({SubForm::TYPE_ACTION_MENU}, &SubForm::InitActionMenu, &SubForm::ProActionMenu, &SubForm::DrawSubMenu);
+const SubScreen SYSTEM({SubForm::TYPE_SYSTEM_MENU}, &SubForm::InitSystemMenu, &SubForm::ProSystemMenu,
+                       &SubForm::DrawSubMenu);
+const SubScreen COMPANIONS({SubForm::TYPE_ENEMY_MENU}, &SubForm::InitEnemyMenu, &SubForm::ProEnemyMenu,
+                           &SubForm::DrawSubMenu);
+const SubScreen ACTION({SubForm::TYPE_ACTION_MENU}, &SubForm::InitActionMenu, &SubForm::ProActionMenu,
+                       &SubForm::DrawSubMenu);
 const SubScreen ITEMS({SubForm::TYPE_ITEM_MENU}, &SubForm::InitItemMenu, &SubForm::ProItemMenu, &SubForm::DrawSubMenu);
-const SubScreen INFORMATION({SubForm::TYPE_INFO_MENU}, &SubForm::InitInfoMenu, &SubForm::ProInfoMenu, &SubForm::DrawSubMenu);
+const SubScreen INFORMATION({SubForm::TYPE_INFO_MENU}, &SubForm::InitInfoMenu, &SubForm::ProInfoMenu,
+                            &SubForm::DrawSubMenu);
 
 }  // namespace
 
@@ -249,7 +267,8 @@ void SubForm::InitItemMenu() { InitSubMenu(*this, {MENU_ITEM_SUB_EUIP, MENU_ITEM
 bool SubForm::ProItemMenu() { return Offer(*this, ChooseItems); }
 
 void SubForm::InitInfoMenu() {
-    InitSubMenu(*this, {MENU_ISLAND_INFO, MENU_INCOME_INFO, MENU_ENEMY_PICTURE_BOOK, MENU_REBUILD_PICTURE_BOOK, MENU_TROPHY});
+    InitSubMenu(*this,
+                {MENU_ISLAND_INFO, MENU_INCOME_INFO, MENU_ENEMY_PICTURE_BOOK, MENU_REBUILD_PICTURE_BOOK, MENU_TROPHY});
 }
 
 bool SubForm::ProInfoMenu() { return Offer(*this, ChooseInformation); }

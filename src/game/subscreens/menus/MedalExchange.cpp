@@ -33,8 +33,9 @@ Ref<SubForm> SubForm::GetDialogExchangeMoney(int64_t missing, int point) {
     needPointType_ = point;
     needMoney_ = missing;
     needCoin_ = static_cast<int>(medals);
-    const Ref<SubForm> offer = MakeDialog(
-        LT("メダル<0>枚を<1>に変えますか", fmt::format("{}\t{}", needCoin_, LT(POINT_NAMES[point]))), BUTTONSTR_HAI_IIE);
+    const Ref<SubForm> offer =
+        MakeDialog(LT("メダル<0>枚を<1>に変えますか", fmt::format("{}\t{}", needCoin_, LT(POINT_NAMES[point]))),
+                   BUTTONSTR_HAI_IIE);
     offer->dialogId_ = DIALOG_ID_EXCHANGE;
     return offer;
 }

@@ -17,12 +17,12 @@ constexpr int COLOR_BAR = Rgb(0xFB2900), COLOR_CHOSEN = Rgb(0xF8F8F8);
 
 // By MENU_ id.
 const Array<std::string> MENU_STR = {
-    "ｼｽﾃﾑ",     "セーブ",   "設定変更", "遊び方",     "Netﾗﾝｷﾝｸﾞ", "ｹﾞｰﾑ終了", "続きから",   "最初から",
-    "削除する", "",         "建築",     "仲間",       "行動",      "道具",     "情報",       "戦闘ﾒﾝﾊﾞｰ",
-    "仲間一覧", "師匠一覧", "別れる",   "研究",       "道具屋",    "紹介所",   "換金屋",     "そうび",
-    "消耗品",   "ｻﾊﾞｲﾊﾞﾙ",  "島の情報", "収支情報",   "戦闘図鑑",  "改築図鑑", "トロフィ",   "つかう",
-    "作成",     "入替え",   "ステータス", "装備変更", "合成",      "装備する", "師匠にする", "秘密の呪文",
-    "わかれる", "購入履歴", "作戦",     "戦闘に参加", "紹介する",  "ボーナス",
+    "ｼｽﾃﾑ",     "セーブ",   "設定変更",   "遊び方",     "Netﾗﾝｷﾝｸﾞ", "ｹﾞｰﾑ終了", "続きから",   "最初から",
+    "削除する", "",         "建築",       "仲間",       "行動",      "道具",     "情報",       "戦闘ﾒﾝﾊﾞｰ",
+    "仲間一覧", "師匠一覧", "別れる",     "研究",       "道具屋",    "紹介所",   "換金屋",     "そうび",
+    "消耗品",   "ｻﾊﾞｲﾊﾞﾙ",  "島の情報",   "収支情報",   "戦闘図鑑",  "改築図鑑", "トロフィ",   "つかう",
+    "作成",     "入替え",   "ステータス", "装備変更",   "合成",      "装備する", "師匠にする", "秘密の呪文",
+    "わかれる", "購入履歴", "作戦",       "戦闘に参加", "紹介する",  "ボーナス",
 };
 
 bool IsMainMenu(const SubForm& form) { return form.type_ == SubForm::TYPE_MAIN_MENU; }
@@ -38,13 +38,20 @@ bool IsInCascade(SubForm& form) {
 
 int GetIcon(int id) {
     switch (id) {
-        case SubForm::MENU_MARKET_HISTORY: return FRAME_MENU_PURCHASES;
-        case SubForm::MAIN_MENU_ENEMY: return FRAME_MENU_COMPANIONS;
-        case SubForm::MAIN_MENU_ACTION: return FRAME_MENU_ACTIONS;
-        case SubForm::MAIN_MENU_ITEM: return FRAME_MENU_ITEMS;
-        case SubForm::MAIN_MENU_INFO: return FRAME_MENU_INFORMATION;
-        case SubForm::MENU_SYSTEM: return FRAME_MENU_SYSTEM;
-        default: return FRAME_MENU_BUILD;
+        case SubForm::MENU_MARKET_HISTORY:
+            return FRAME_MENU_PURCHASES;
+        case SubForm::MAIN_MENU_ENEMY:
+            return FRAME_MENU_COMPANIONS;
+        case SubForm::MAIN_MENU_ACTION:
+            return FRAME_MENU_ACTIONS;
+        case SubForm::MAIN_MENU_ITEM:
+            return FRAME_MENU_ITEMS;
+        case SubForm::MAIN_MENU_INFO:
+            return FRAME_MENU_INFORMATION;
+        case SubForm::MENU_SYSTEM:
+            return FRAME_MENU_SYSTEM;
+        default:
+            return FRAME_MENU_BUILD;
     }
 }
 
@@ -82,7 +89,7 @@ void DrawSubRow(SubForm& form, Graphics& g, int index, const Rect& row) {
     constexpr int BAR_WIDTH = 65;
     const bool chosen = index == form.select_;
     if (chosen) g.FillRect(row.X + 10, row.Y + 5, BAR_WIDTH, 16, COLOR_BAR);
-    DrawCaption(g, form.menus_[index], row.X + row.Width / 2, row.Y + 7, BAR_WIDTH, Graphics::ANCHOR_CENTER, chosen, true);
+    DrawCaption(g, form.menus_[index], row.X + 10, row.Y + 7, BAR_WIDTH, Graphics::ANCHOR_CENTER, chosen, true);
     GameView::AddTouch(g, GameView::ID_SUBMENU, row.X, row.Y + 2, row.Width, row.Height,
                        SubForm::Tv(GameView::VALUE_SELECT, index));
 }

@@ -63,19 +63,25 @@ void DrawResearchNote(Graphics& g, AppData& apdat, int x, int y) {
 bool LeadsToNews(int id) {
     const AppData& apdat = AppData::GetInstance();
     switch (id) {
-        case SubForm::MENU_ITEM_SUB_ITEM: return HasNewRow(apdat.consList_);
-        case SubForm::MENU_ITEM_SUB_EUIP: return HasNewRow(apdat.equipList_);
-        case SubForm::MENU_ITEM_SUB_SURVIVAL: return HasNewRow(apdat.survivalList_);
+        case SubForm::MENU_ITEM_SUB_ITEM:
+            return HasNewRow(apdat.consList_);
+        case SubForm::MENU_ITEM_SUB_EUIP:
+            return HasNewRow(apdat.equipList_);
+        case SubForm::MENU_ITEM_SUB_SURVIVAL:
+            return HasNewRow(apdat.survivalList_);
         case SubForm::MAIN_MENU_ITEM:
             return HasNewRow(apdat.consList_) || HasNewRow(apdat.equipList_) || HasNewRow(apdat.survivalList_);
         case SubForm::MENU_RESEARCH:
             return apdat.player_->CheckEventFlag(Player::FLAG_RESEARCH_OK) && HasNewRow(apdat.researchList_, IsListed);
-        case SubForm::MENU_EQUIP_SHOP: return apdat.player_->CheckEventFlag(Player::FLAG_ITEM_SHOP_OK) && HasNewGoods();
-        case SubForm::MAIN_MENU_ACTION: return LeadsToNews(SubForm::MENU_EQUIP_SHOP) || LeadsToNews(SubForm::MENU_RESEARCH);
+        case SubForm::MENU_EQUIP_SHOP:
+            return apdat.player_->CheckEventFlag(Player::FLAG_ITEM_SHOP_OK) && HasNewGoods();
+        case SubForm::MAIN_MENU_ACTION:
+            return LeadsToNews(SubForm::MENU_EQUIP_SHOP) || LeadsToNews(SubForm::MENU_RESEARCH);
         case SubForm::MAIN_MENU_INFO:
         case SubForm::MENU_TROPHY:
             return HasNewRow(apdat.trophyList_, [](const Trophy& trophy) { return trophy.IsClear(); });
-        default: return false;
+        default:
+            return false;
     }
 }
 
