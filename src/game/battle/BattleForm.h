@@ -191,6 +191,7 @@ public:
     void SetTouchValue(int type, int value) override;
     int GetSkySpace() const;  // what a tall view shows above the stage
     int GetFillWidth() const;
+    int GetLowerEdge() const;  // of the bottom panel, which a low view pushes over the stage
     bool IsOverlap() const;  // the pad lies over the view
 
     void DrawStage(varnu::ui::Graphics& g, int ofx, int ofy);

@@ -14,13 +14,10 @@ namespace {
 constexpr int SIZE = GameView::DESIGN_SIZE;
 constexpr int SPACE_H_MAX = 30;
 
-// The battle's square lies at the bottom of a tall view, and in the middle of a wide one.
+// The battle's square lies at the bottom of the view, and in the middle of a wide one.
 void PushBattleOrigin(const BattleForm& form, Graphics& g) {
-    if (form.IsOverlap()) {
-        g.PushOrigin((form.view_->GetGameWidth() - SIZE) / 2, 0, false);
-    } else {
-        g.PushOrigin(0, form.view_->GetGameHeight() - SIZE, false);
-    }
+    const int x = form.IsOverlap() ? (form.view_->GetGameWidth() - SIZE) / 2 : 0;
+    g.PushOrigin(x, form.view_->GetGameHeight() - form.GetLowerEdge(), false);
 }
 
 bool IsStageShown(const BattleForm& form) {
@@ -45,8 +42,9 @@ bool BattleForm::IsOverlap() const { return pad_->GetMode() == GamePad::MODE_OVE
 
 int BattleForm::GetFillWidth() const { return view_->GetGameWidth() > SIZE ? SIZE + 1 : SIZE; }
 
+int BattleForm::GetLowerEdge() const { return IsOverlap() ? std::min(view_->GetGameHeight(), SIZE) : SIZE; }
+
 int BattleForm::GetSkySpace() const {
-    if (IsOverlap()) return 0;
     const int strip = pad_->GetMode() == GamePad::MODE_PLAIN ? Player::BOTTOM_HEIGHT : 0;
     return std::clamp(view_->GetGameHeight() - SIZE - strip, 0, SPACE_H_MAX);
 }

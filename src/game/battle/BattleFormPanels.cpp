@@ -153,7 +153,7 @@ void BattleForm::DrawUpinfo(Graphics& g) {
 }
 
 void BattleForm::DrawBottomInfo(Graphics& g) {
-    const int y = (IsOverlap() ? view_->GetGameHeight() : SIZE) - BOTTOM_HEIGHT;
+    const int y = GetLowerEdge() - BOTTOM_HEIGHT;
     DrawBottomGround(g, y);
     if (!DrawCommand(*this, g, 0, y)) DrawTelop(g);
 }

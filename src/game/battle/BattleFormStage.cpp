@@ -30,9 +30,6 @@ constexpr int SCALE_CHANGE_DEPTH = 10;  // what is nearer than this is drawn at 
 // One unit more on a wide view, whose last pixels lie outside the last whole unit.
 int FullWidth(const BattleForm& form) { return form.view_->GetGameWidth() + form.GetFillWidth() - SIZE; }
 
-// How much of the battle's square a low view cuts off.
-int Shortfall(const BattleForm& form) { return std::max(SIZE - form.view_->GetGameHeight(), 0); }
-
 // --- The backdrop ---
 
 void DrawFiller(const BattleForm& form, Graphics& g) {
@@ -40,7 +37,7 @@ void DrawFiller(const BattleForm& form, Graphics& g) {
     const int strip = player.sailingBottomHeight_ == Player::BOTTOM_HEIGHT ? BattleForm::SAILING_STRIP_HEIGHT
                       : player.searchCourse_                               ? player.searchCourse_->openHeight_
                                                                            : 0;
-    const int covered = strip + form.GetSkySpace();
+    const int covered = (form.IsOverlap() ? 0 : strip) + form.GetSkySpace();
     if (covered + SIZE >= form.view_->GetGameHeight()) return;
     const Ref<Image>& filler = form.resBattle_->img[RESBATTLE_IMG_YOHAKU];
     g.DrawImage(filler, 0, -covered - filler->GetHeight());
@@ -176,7 +173,7 @@ void DrawHighSpeedArrows(BattleForm& form, Graphics& g) {
     form.highSpeedArrow_ = form.IsHighSpeed() ? (form.highSpeedArrow_ + 1) % INT_MAX : 0;
     if (!form.IsHighSpeed()) return;
     for (int i = 0; i <= form.highSpeedArrow_ / 12 % 3; i++) {
-        form.apdat_->resCom_->DrawSeb(g, 4 + 5 * i, 230 - Shortfall(form), RESCOM_SEB_MINI_ARW, FRAME_ARROW_RIGHT);
+        form.apdat_->resCom_->DrawSeb(g, 4 + 5 * i, form.GetLowerEdge() - 10, RESCOM_SEB_MINI_ARW, FRAME_ARROW_RIGHT);
     }
 }
 

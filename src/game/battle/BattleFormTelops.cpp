@@ -1,6 +1,5 @@
 #include "game/battle/BattleForm.h"
 #include "game/ids/ResCom.h"
-#include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 
 namespace sorel::game {
@@ -13,11 +12,6 @@ bool IsAnyKeyPressed(Canvas& canvas) {
         if (canvas.CheckKeyPulse(key)) return true;
     }
     return false;
-}
-
-// The telops keep to the lower edge of a low view.
-int LowerEdge(const BattleForm& form) {
-    return form.IsOverlap() ? std::min(form.view_->GetGameHeight(), GameView::DESIGN_SIZE) : GameView::DESIGN_SIZE;
 }
 
 }  // namespace
@@ -44,7 +38,7 @@ void BattleForm::UpdataTelop() {
     for (int i = 0; i < telop_.Size(); i++) telop_[i].y = TELOP_HEIGHT * i;
 }
 
-void BattleForm::DrawTelop(Graphics& g) { DrawTelop(g, 7, LowerEdge(*this) - 63, 226, 52); }
+void BattleForm::DrawTelop(Graphics& g) { DrawTelop(g, 7, GetLowerEdge() - 63, 226, 52); }
 
 void BattleForm::DrawTelop(Graphics& g, int x, int y, int w, int h) {
     g.SetClip(x, y + 3, w, h - 2);
@@ -53,7 +47,7 @@ void BattleForm::DrawTelop(Graphics& g, int x, int y, int w, int h) {
                          Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
     }
     g.ClearClip();
-    if (telopBlinkFlag_) apdat_->resCom_->DrawSeb(g, 220, LowerEdge(*this) - 12, RESCOM_SEB_PUSHBLINK_2);
+    if (telopBlinkFlag_) apdat_->resCom_->DrawSeb(g, 220, GetLowerEdge() - 12, RESCOM_SEB_PUSHBLINK_2);
 }
 
 }  // namespace sorel::game
