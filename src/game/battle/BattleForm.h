@@ -192,7 +192,7 @@ public:
     int GetSkySpace() const;  // what a tall view shows above the stage
     int GetFillWidth() const;
     int GetLowerEdge() const;  // of the bottom panel, which a low view pushes over the stage
-    bool IsOverlap() const;  // the pad lies over the view
+    bool IsOverlap() const;    // the pad lies over the view
 
     void DrawStage(varnu::ui::Graphics& g, int ofx, int ofy);
     void DrawAutoBattleStage(varnu::ui::Graphics& g, int ofx, int ofy);

@@ -5,11 +5,13 @@
 #include "codec/ByteArrayOutputStream.h"
 #include "game/battle/Arena.h"
 #include "game/ids/Events.h"
+#include "game/state/data/Area.h"
 #include "game/state/data/Consumables.h"
 #include "game/state/data/Course.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Group.h"
 #include "game/state/events/FixEvent.h"
+#include "game/subscreens/SubForm.h"
 
 namespace sorel::game {
 namespace {
@@ -274,6 +276,30 @@ TEST(Battle, DefeatAndFlightOnTheWholeScreenEndAtHome) {
     EXPECT_EQ(player.destroyTeam_, 1);
     EXPECT_TRUE(player.enemyBox_[0]->IsDead());
     EXPECT_EQ(player.state_, Player::STATE_NORMAL);
+}
+
+TEST(Battle, ABossSpeaksFirstAndADefeatInAnAreaCostsItsCaskets) {
+    RunningGame game(WithParty({}, 1));
+    AppData& apdat = game.State();
+    Group& boss = apdat.groupList_[0];
+    boss.eventGroup_ = YES;
+    boss.talkEvent_ = {{0, -1}, {0, 0}};
+    const Ref<Course> course = apdat.courseList_.Share(0);
+    course->GetArea()->lv_ = 60;
+    game.GetPlayer().AddReserveCasket(Player::CASKET_TYPE_BAG, {Course::GET_EVENT_TYPE_ITEM, 0});
+    const Ref<BattleForm> battle = BattleForm::Start(course, boss, TIME_ZONE_NIGHT, true);
+    for (int line = 0; line < boss.talkEvent_.Length(); line++) {
+        game.StepUntil([&] { return game.TopScreen() && game.TopScreen()->IsAlive(); });
+        EXPECT_EQ(battle->state_, BattleForm::STATE_FIRST_CHECK);
+        game.TopScreen()->Pop();
+    }
+    battle->autoBattle_ = true;
+    game.StepUntil([&] { return battle->state_ == BattleForm::STATE_ACTION; }, 20);
+    EXPECT_EQ(battle->Enemies()[0]->model_->GetKind().lastFindArea_, course->areaIndex_);
+
+    PlayOut(game, [] { return true; });
+    EXPECT_EQ(apdat.eventList_[EV_BATTLE_DESTROY_CASKET_THROW].exeNum_, 1);
+    EXPECT_TRUE(game.GetPlayer().reserveCasket_.IsEmpty());
 }
 
 TEST(Battle, ThePlayerJoinsABackgroundBattleWhereItStands) {
