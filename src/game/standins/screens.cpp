@@ -11,7 +11,7 @@ namespace {
 void InitStandIn(SubForm& form) { form.selectButtons_ = {"了解"}; }
 
 bool ProStandIn(SubForm& form) {
-    const bool endsAtOnce = form.type_ == SubForm::TYPE_VIEW_CHANGE || form.type_ == SubForm::TYPE_BATTLE_WIN;
+    const bool endsAtOnce = form.type_ == SubForm::TYPE_BATTLE_WIN;
     form.text_ = fmt::format("Screen {}", form.type_);
     return endsAtOnce || form.IsDecide() || form.IsBack() ? form.Pop() : true;
 }

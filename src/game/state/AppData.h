@@ -563,9 +563,10 @@ public:
     void AccountDeleteButton(Graphics& g, int x, int y, int anchor);  // nothing where the platform offers none
     bool AccountDeleteEvent(varnu::surface::TouchEvent& event);       // true when the touch was the button's
 
-    // --- The queues of guests ---
+    // --- The queues of guests (AppDataVisitQueues.cpp) ---
 
     int GetVisitLastLineQueueIndex(int humanType, int xi, int yi) const;  // the last place at a cell; -1 for none
+    int GetGoVisitNum(int humanType, int xi, int yi) const;               // also those who are still on their way
     static XY GetVisitOrderPosition(int ax, int ay, int index, int dir);
 
 private:

@@ -22,10 +22,6 @@ namespace {
 
 using namespace humans;
 
-// Rows of the vehicle table.
-constexpr int BALLOON_MODEL = 5;
-constexpr int VARNUMAN_MODEL = 7;
-
 bool IsBalloonFlight(int code) {
     return code == Human::SCR_BALLOON_FLOAT_TO_MOVE || code == Human::SCR_MAP_MOVE_BALLOON ||
            code == Human::SCR_BALLOON_ARRIVE_DOWN;
@@ -54,14 +50,14 @@ bool IsIndoors(const Human& human) {
 // Only head and shoulders show above the basket.
 void DrawInBalloon(Graphics& g, const Human& human, int x, int y) {
     const int height = human.script_[0][Flight::HEIGHT];
-    AppData::GetInstance().vehicleList_[BALLOON_MODEL].DrawMain(g, x, y, height, 0, 0);
+    AppData::GetInstance().vehicleList_[VehicleModel::ID_BALLOON].DrawMain(g, x, y, height, 0, 0);
     g.PushClip(x - 12, y - height - 28, 24, 20);
     const Guard pop([&] { g.PopClip(); });
     human.GetCharacter()->Draw(g, x, y - height, RESBODY_SEB_WALK_RIGHT, 0);
 }
 
 void DrawVarnuMan(Graphics& g, const Human::Track& at) {
-    const VehicleModel& model = AppData::GetInstance().vehicleList_[VARNUMAN_MODEL];
+    const VehicleModel& model = AppData::GetInstance().vehicleList_[VehicleModel::ID_VARNUMAN];
     if (at.onIsland) {
         model.DrawMain(g, at.x, at.y, at.height, 0, at.dir);
     } else {

@@ -256,7 +256,10 @@ public:
     int constructBlinkWait_ = 0;
     int buildTouchFrame_ = 0;
 
-    // --- Voyages, the strips at the bottom, and the music ---
+    // --- Voyages, the strips and the music (GameFormSailing.cpp, GameFormStrips.cpp, GameFormMusic.cpp) ---
+
+    static constexpr std::array<int, 10> waveTable_{0, -1, -2, -2, -1, 0, 1, 2, 2, 1};
+    static constexpr std::array<int, 6> cloudPosRatio_{20, 60, 80, 90, 110, 125};  // percent of the voyage
 
     bool ProSailing();
     void PlayBGM();
@@ -264,6 +267,13 @@ public:
     void DrawSailing(Graphics& g, int ofx, int ofy, bool isBattle);
 
     Ref<varnu::ui::ResourceManager> resSailingBack_;
+    bool firstInit_ = false;      // drawSailingCam_ has its first value
+    float drawSailingCam_ = 0;    // where the vessel is shown, in pixels of the strip
+    bool drawExMapFlag_ = false;  // an island rises: the chart is drawn cell by cell, and shakes
+    int shakeX_ = 0, shakeY_ = 0;
+    int bgmStep_ = 0;
+    int bgmFadeFrame_ = -1;
+    int fadeVolume_ = -1;  // the last that a fade has set
     int bgmOldTimeZone_ = -1;
     int bgmIndex_ = -1;
     bool firstIntro_ = false;  // the opening tune was started

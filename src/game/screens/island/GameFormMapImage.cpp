@@ -181,7 +181,9 @@ void GameForm::UpdateOffscreen(Graphics& g) {
     g.SetColor(red, green, blue);
     g.FillRect(VIEW_X, VIEW_Y, VIEW_W, VIEW_H);
     view.ClipImages(g);
-    if (mode_ == MODE_MAP) {
+    if (mode_ == MODE_MAP && drawExMapFlag_) {
+        apdat_->worldMap_->DrawAll(g, GetViewOffsetX() + shakeX_, GetViewOffsetY() + shakeY_);
+    } else if (mode_ == MODE_MAP) {
         apdat_->worldMap_->Draw(g, GetViewOffsetX(), GetViewOffsetY(), nullptr, true, false);
     } else {
         Map& map = *apdat_->player_->GetCurrentMap();
@@ -215,7 +217,7 @@ bool GameForm::DrawOffscreenMap(Graphics& g) {
 
     const Ref<WorldChip> cursor = GetCursorWorldChip();
     apdat_->ClearZSortObjects();
-    world.Draw(g, ofX, ofY, cursor, false, world.GetParentChip(cursor) != nullptr);
+    if (!drawExMapFlag_) world.Draw(g, ofX, ofY, cursor, false, world.GetParentChip(cursor) != nullptr);
     RegisterTravellers(*apdat_, ofX, ofY);
     apdat_->Zsort(ZLIST_NORMAL);
 

@@ -14,6 +14,12 @@ inline bool PassesChance(int chance) { return chance >= AppData::GetRand(101); }
 // A number from a column of two: low, high.
 inline int DrawBetween(const Array<int>& bounds) { return AppData::GetRand(bounds[0], bounds[1]); }
 
+// Any one of a list of references; null, and no draw, for an empty one.
+template <class T>
+T DrawOneOf(const Vector<T>& list) {
+    return list.IsEmpty() ? nullptr : list[AppData::GetRandInt(list.Size())];
+}
+
 inline void WriteFlag(OutputStream& os, Flag flag) { StreamUtil::WriteByte(os, static_cast<int>(flag)); }
 inline Flag ReadFlag(InputStream& in) { return static_cast<Flag>(StreamUtil::ReadByte(in)); }
 

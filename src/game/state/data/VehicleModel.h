@@ -10,6 +10,7 @@ public:
     enum : int { MOVE_TYPE_SEA, MOVE_TYPE_ROAD, MOVE_TYPE_RAILROAD, MOVE_TYPE_SKY };
     enum : int { TYPE_SHIP, TYPE_CAR, TYPE_TRAIN, TYPE_HELI, TYPE_BALLOON, TYPE_VARNUMAN };
     enum : int { ANGLE_UP, ANGLE_RIGHT, ANGLE_DOWN, ANGLE_LEFT };
+    enum : int { ID_BALLOON = 5, ID_VARNUMAN = 7 };  // the rows in which the player travels too
 
     static inline const Array<Array<int>> angle = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};
 

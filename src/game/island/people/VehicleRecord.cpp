@@ -1,0 +1,56 @@
+#include "game/island/people/Vehicle.h"
+#include "game/state/AppData.h"
+#include "game/state/data/RowTools.h"
+#include "game/state/data/VehicleModel.h"
+#include "game/state/lib/Lib.h"
+
+namespace sorel::game {
+
+namespace {
+
+using S = StreamUtil;
+
+// The runs of fields that Save and Load share, in the record's order.
+auto PlaceFields(auto& v) {
+    return std::array{&v.mainX_, &v.mainY_,  &v.mainH_,  &v.mapX_,  &v.mapY_,
+                      &v.mapH_,  &v.mainVx_, &v.mainVy_, &v.mapVx_, &v.mapVy_};
+}
+auto PlanFields(auto& v) { return std::array{&v.script_.insertScriptIndex_, &v.processStep_, &v.homeX_, &v.homeY_}; }
+auto QueueFields(auto& v) { return std::array{&v.queueIndex_, &v.queueX_, &v.queueY_, &v.queueModelID_}; }
+
+}  // namespace
+
+void Vehicle::Save(OutputStream& os) const {
+    for (const int value : {modelID_, islandID_, humanNum_, state_}) S::WriteInt(os, value);
+    for (const float* field : PlaceFields(*this)) S::WriteFloat(os, *field);
+    S::WriteInt(os, dir_);
+    S::WriteInt(os, frame_);
+    WriteFlag(os, hide_);
+    script_.Save(os);
+    for (const int* field : PlanFields(*this)) S::WriteInt(os, *field);
+    S::WriteFloat(os, accele_);
+    for (const int* field : QueueFields(*this)) S::WriteInt(os, *field);
+    S::WriteInt(os, rideChar_);
+}
+
+void Vehicle::Load(InputStream& is) {
+    const AppData& apdat = AppData::GetInstance();
+    modelID_ = ReadIndex(is, apdat.vehicleList_.Length() - 1, "model of a vehicle");
+    islandID_ = ReadIndex(is, apdat.islandList_.Length() - 1, "island of a vehicle");
+    humanNum_ = S::ReadInt(is);
+    state_ = ReadIndex(is, STATE_RETURN_HOME_ISLAND, "state of a vehicle");
+    for (float* field : PlaceFields(*this)) *field = Lib::ReadFloat(is);
+    dir_ = ReadIndex(is, VehicleModel::ANGLE_LEFT, "heading of a vehicle");
+    frame_ = S::ReadInt(is);
+    hide_ = ReadFlag(is);
+    script_.Load(is);
+    for (int* field : PlanFields(*this)) *field = S::ReadInt(is);
+    accele_ = Lib::ReadFloat(is);
+    for (int* field : QueueFields(*this)) *field = S::ReadInt(is);
+    rideChar_ = S::ReadInt(is);
+    if (rideChar_ != -1 && !apdat.charList_.Has(rideChar_)) {
+        throw FormatException(fmt::format("The saved passenger of a balloon is {}.", rideChar_));
+    }
+}
+
+}  // namespace sorel::game
