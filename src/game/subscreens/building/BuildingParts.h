@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "game/subscreens/SubForm.h"
+
+// What the screens about buildings share.
+namespace sorel::game {
+
+class ChipModel;
+class Human;
+
+// The build list: cells are numbered row by row.
+constexpr int BUILD_COLUMNS = 2, BUILD_ROWS = 3;
+enum : int { BUILD_ENTRY_REMOVE = -1, BUILD_ENTRY_REPLACE = -2 };  // in place of a count
+std::optional<SubForm::BuildEntry> GetBuildEntry(const SubForm& form, int cell);
+
+enum : int { CHIP_INFO_STEP_INFO, CHIP_INFO_STEP_REBUILD, CHIP_INFO_STEP_REBUILD_DECIDE };
+enum : int { CHIP_COMMAND_FACILITY, CHIP_COMMAND_REBUILD };  // selectX_, when a building offers both
+constexpr int REBUILD_DECIDE_FRAMES = 20;
+
+// The screen that a building leads to.
+struct Facility {
+    int modelType;
+    int screen;
+    const char* command;
+};
+const Facility* FindFacility(const ChipModel& model);  // most have none
+bool IsStaffed(const MapChip& chip);                   // somebody lives there, and it is complete
+
+void PushModelInfo(SubForm& form, int modelID);  // of a building that stands nowhere yet
+const std::string& GetDwellerName(const Human& human);
+void DrawRebuildChoice(SubForm& form, Graphics& g);
+
+void DrawBecomes(Graphics& g, int x, int y);  // the arrows from a building to what it turns into
+void DrawGrade(Graphics& g, const ChipModel& model, int x, int y);
+void DrawPictureFrame(Graphics& g, int x, int y, int width, int height);
+
+}  // namespace sorel::game

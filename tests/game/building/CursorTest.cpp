@@ -1,0 +1,98 @@
+#include "game/building/Builder.h"
+
+namespace sorel::game {
+namespace {
+
+TEST(Cursor, GathersSpeedWhileAnArrowIsHeld) {
+    Builder game(PlayedIsland{});
+    game.PointAt(*game.FindCell(PEN));
+    Canvas::GetInstance().KeyDown(Canvas::KEY_LEFT, true);
+    std::vector<int> steps, expected(4, 3);
+    expected.resize(21, 6);
+    expected.push_back(12);
+    while (steps.size() < expected.size()) {
+        const int before = game.Island().GetCursor()[0];
+        game.Step();
+        steps.push_back(before - game.Island().GetCursor()[0]);
+    }
+    EXPECT_EQ(steps, expected);
+}
+
+TEST(Cursor, FindsRaisedGroundThatCoversTheCellBehind) {
+    Builder game(PlayedIsland{});
+    const Ref<MapChip> behind = game.FindFree(2), front = game.Beside(*behind, 1);
+    behind->building_->height_ = 1;
+    front->building_->height_ = 3;
+    const GameForm::XY top{front->GetDrawX() + 25, front->GetDrawHeightY() + 15};
+    ASSERT_NE(Map::GetCellLocation(top[0], top[1]), (GameForm::XY{front->GetAX(), front->GetAY()}));
+    game.State().sysSave_->ints[SYSSAVEI_CUR_SELECT_TYPE] = 1;
+    EXPECT_EQ(game.Island().GetChipAt(top), front);
+    game.State().sysSave_->ints[SYSSAVEI_CUR_SELECT_TYPE] = 0;
+    EXPECT_NE(game.Island().GetChipAt(top), front);
+}
+
+TEST(Touch, ADragMovesTheMapCoastsOnAndOpensNothing) {
+    Builder game(PlayedIsland{});
+    game.PointAt(*game.FindCell(PEN));
+    const int before = game.Island().camX_;
+    game.Drag({60, 80}, {110, 80}, 5);
+    game.Step(10);
+    EXPECT_TRUE(game.IsOnIsland());
+    EXPECT_NEAR(before - game.Island().camX_, 50 + 22, 3);
+}
+
+TEST(Touch, ThePinchRestsAtFullSize) {
+    Builder game(PlayedIsland{});
+    TouchEvent pinch(TouchEvent::TYPE_PINCH, GameView::GetInstance().GetComponentId(GameView::ID_CAMERA));
+    for (const auto& [change, zoom] : {std::pair{10, 100}, {30, 120}, {140, 200}, {-150, 90}}) {
+        pinch.pinch = change;
+        game.Island().OnTouchEvent(pinch);
+        EXPECT_EQ(game.Island().GetScale(), zoom);
+    }
+}
+
+TEST(Touch, AResidentIsFollowedAndThenShowsItsHouse) {
+    Builder game(PlayedIsland{.flags = {Player::FLAG_EXPL_CUSTOMER_FOLLOW}});
+    Human& hero = *game.GetPlayer().human_;
+    game.Step(5);
+    game.StepUntil([&] { return hero.Visible(); });
+    const auto tapHero = [&] {
+        game.Tap(hero.drawX_ + game.Island().GetViewOffsetX(),
+                 hero.drawY_ - hero.drawH_ / Human::HEIGHT_UNIT - 15 + game.Island().GetViewOffsetY());
+    };
+    tapHero();
+    EXPECT_EQ(game.Island().focus_, &hero);
+    EXPECT_EQ(game.Island().cameraMode_, GameForm::CAMERA_MODE_PURSUIT);
+    game.Step(10);
+    EXPECT_NEAR(game.Island().GetCursor()[0], hero.x_, 6);
+    tapHero();
+    ASSERT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO);
+    EXPECT_EQ(game.TopScreen()->chip_, hero.GetHouseChip());
+}
+
+TEST(Touch, AnUnexploredAreaOffersItsCourses) {
+    Builder game(PlayedIsland{});
+    const Ref<MapChip> area = game.Home().areaParent_[0];
+    game.PointAt(*area);
+    game.TapCell(*area);
+    ASSERT_EQ(game.TopType(), SubForm::TYPE_AREA_SELECT);
+    EXPECT_EQ(game.TopScreen()->chip_, area);
+}
+
+TEST(Keys, TheChartIsChosenPointsAtHomeAndIsLeft) {
+    Builder game(PlayedIsland{.flags = {Player::FLAG_WORLD_MAP_OK}});
+    game.Press(Keys::Soft1);
+    game.Press(Keys::Left);
+    game.Press(Keys::Select);
+    ASSERT_EQ(game.Island().state_, GameForm::STATE_MAP);
+    game.Press(Keys::Select);
+    ASSERT_EQ(game.TopType(), SubForm::TYPE_ISLAND_INFO);
+    game.TopScreen()->Pop();
+    game.Step(3);
+    game.Press(Keys::Soft2);
+    EXPECT_EQ(game.Island().state_, GameForm::STATE_MAIN);
+    EXPECT_EQ(Map::GetCellLocation(game.Island().GetCursor()[0], game.Island().GetCursor()[1])[0], game.GetPlayer().human_->homeX_);
+}
+
+}  // namespace
+}  // namespace sorel::game
