@@ -180,8 +180,9 @@ TEST(Research, WoodIsPaidInHoursPassAndTheReportBringsABuilding) {
     ASSERT_TRUE(game.IsOnIsland());
     EXPECT_EQ(research.new_, NO);
 
-    game.StepUntil([&] { return game.TopType() == Form::TYPE_RESEARCH_END; });
-    game.PassWindows();
+    game.StepIsland(TIME_HOUR / FRAME_TIME);
+    EXPECT_EQ(reward.find_, NO);
+    game.StepIsland(research.GetCost() / wood * TIME_HOUR / FRAME_TIME);
     EXPECT_EQ(reward.find_, YES);
     EXPECT_EQ(research.end_, 1);
     EXPECT_FALSE(research.IsExeNow());
