@@ -15,7 +15,18 @@
 namespace sorel::game {
 
 // Rows of the cell models.
-enum : int { PATH = 30, WELL = 34, BENCH = 42, HUT = 43, COTTAGE = 44, PEN = 46, LAB = 49, DOJO = 54, POTATOES = 55, GRILL = 74 };
+enum : int {
+    PATH = 30,
+    WELL = 34,
+    BENCH = 42,
+    HUT = 43,
+    COTTAGE = 44,
+    PEN = 46,
+    LAB = 49,
+    DOJO = 54,
+    POTATOES = 55,
+    GRILL = 74
+};
 
 // A running game, with a player's hands.
 class Builder : public RunningGame {
@@ -37,12 +48,15 @@ public:
     Ref<MapChip> FindFree(int length = 1) {
         for (const Ref<MapChip>& chip : Home().AllChips()) {
             int free = 0;
-            while (free < length && Beside(*chip, free) && Beside(*chip, free)->CheckBuild(&State().chipModel_[HUT])) free++;
+            while (free < length && Beside(*chip, free) && Beside(*chip, free)->CheckBuild(&State().chipModel_[HUT]))
+                free++;
             if (free == length) return chip;
         }
         return nullptr;
     }
-    Ref<MapChip> Beside(const MapChip& chip, int cells) { return Home().GetAryMapChip(chip.GetAX() + cells, chip.GetAY()); }
+    Ref<MapChip> Beside(const MapChip& chip, int cells) {
+        return Home().GetAryMapChip(chip.GetAX() + cells, chip.GetAY());
+    }
     void GiveTool(int type) {
         for (Survival& tool : State().survivalList_) {
             if (tool.searchPlace_ == type) return tool.Find();
@@ -59,7 +73,8 @@ public:
         Press(Keys::Select);
     }
     std::array<int, 2> OnScreen(const MapChip& chip) {
-        return {chip.GetDrawX() + 30 + Island().GetViewOffsetX(), chip.GetDrawHeightY() + 15 + Island().GetViewOffsetY()};
+        return {chip.GetDrawX() + 30 + Island().GetViewOffsetX(),
+                chip.GetDrawHeightY() + 15 + Island().GetViewOffsetY()};
     }
     void TapTopBar() {
         Step(5);
@@ -76,7 +91,8 @@ public:
         Step(4);
         const bool main = TopType() == SubForm::TYPE_MAIN_MENU;
         TapArea(main ? GameView::ID_MAINMENU : GameView::ID_SUBMENU,
-                SubForm::Tv(main ? GameView::VALUE_MAIN_MENU_FOCUS : GameView::VALUE_SELECT, TopScreen()->menus_.IndexOf(menuId)));
+                SubForm::Tv(main ? GameView::VALUE_MAIN_MENU_FOCUS : GameView::VALUE_SELECT,
+                            TopScreen()->menus_.IndexOf(menuId)));
     }
     // In equal steps, one in each frame; the finger lifts at once after the last.
     void Drag(std::array<int, 2> from, std::array<int, 2> to, int steps) {

@@ -24,7 +24,8 @@ void ChooseByTouch(Builder& game, int model) {
     game.TapEntry(SubForm::MAIN_MENU_BUILD);
     ASSERT_EQ(game.TopType(), SubForm::TYPE_BUILD);
     const Ref<SubForm> screen = game.TopScreen();
-    game.TapArea(GameView::ID_DLGSEL, SubForm::Tv(GameView::VALUE_BUILDCATEGORY, game.State().chipModel_[model].Category()));
+    game.TapArea(GameView::ID_DLGSEL,
+                 SubForm::Tv(GameView::VALUE_BUILDCATEGORY, game.State().chipModel_[model].Category()));
     int cell = 0;
     while (GetBuildEntry(*screen, cell).value().model != model) cell++;
     for (int tap = 0; tap < 2; tap++) game.TapArea(GameView::ID_SLIST, SubForm::Tv(GameView::VALUE_SELECT, cell));

@@ -91,7 +91,8 @@ TEST(Keys, TheChartIsChosenPointsAtHomeAndIsLeft) {
     game.Step(3);
     game.Press(Keys::Soft2);
     EXPECT_EQ(game.Island().state_, GameForm::STATE_MAIN);
-    EXPECT_EQ(Map::GetCellLocation(game.Island().GetCursor()[0], game.Island().GetCursor()[1])[0], game.GetPlayer().human_->homeX_);
+    EXPECT_EQ(Map::GetCellLocation(game.Island().GetCursor()[0], game.Island().GetCursor()[1])[0],
+              game.GetPlayer().human_->homeX_);
 }
 
 }  // namespace

@@ -116,7 +116,8 @@ TEST(Settings, ChangeAtOnceAndFastSpeedIsLockedUntilBought) {
     game.TapArea(GameView::ID_PLUS, Form::Tv(GameView::VALUE_SELECT, 2));
     EXPECT_EQ(SoundPlayer::GetInstance().GetVolume(SoundPlayer::TYPE_BGM), 0);
     game.Step(2);
-    const TouchComponent& knob = *GameView::GetInstance().GetComponent(GameView::ID_TRACKBAR, GameView::VALUE_BGM_VOLUME);
+    const TouchComponent& knob =
+        *GameView::GetInstance().GetComponent(GameView::ID_TRACKBAR, GameView::VALUE_BGM_VOLUME);
     const int x = knob.x + 15, y = knob.y + knob.height / 2;
     game.Drag({x, y}, {x + 26, y}, 3);
     EXPECT_EQ(SoundPlayer::GetInstance().GetVolume(SoundPlayer::TYPE_BGM), 2 * 51);
@@ -143,7 +144,8 @@ TEST(MedalExchange, AsksOneMedalMoreThanTheQuotientAndOnlyForWhatCanBeHad) {
 TEST(RebuildBook, RevealsARecipeForMedalsWhileTheyLast) {
     Builder game(PlayedIsland{.medals = 9});
     const Ref<SubForm> book = game.Open(MakeRef<SubForm>(Form::TYPE_REBUILD_PICTURE_BOOK));
-    for (const Keys key : {Keys::Select, Keys::Select, Keys::Right, Keys::Soft2, Keys::Down, Keys::Select, Keys::Select}) {
+    for (const Keys key :
+         {Keys::Select, Keys::Select, Keys::Right, Keys::Soft2, Keys::Down, Keys::Select, Keys::Select}) {
         game.Press(key);
         game.Step();
     }
@@ -157,7 +159,8 @@ TEST(Research, WoodIsPaidInHoursPassAndTheReportBringsABuilding) {
     Builder game(PlayedIsland{.wood = 50, .buildings = {{LAB}}, .flags = {Player::FLAG_RESEARCH_OK}});
     Research& research = ProjectYielding(game, Research::ResearchInfo::GET_BUILD);
     for (Research& other : game.State().researchList_) other.find_ = &other == &research ? YES : NO;
-    const ChipModel& reward = game.State().chipModel_[research.info_[0].findScript_[0][Research::ResearchInfo::REWARD_ID]];
+    const ChipModel& reward =
+        game.State().chipModel_[research.info_[0].findScript_[0][Research::ResearchInfo::REWARD_ID]];
     ASSERT_EQ(reward.find_, NO);
     game.TapTopBar();
     game.TapEntry(Form::MAIN_MENU_ACTION);

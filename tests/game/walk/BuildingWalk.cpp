@@ -61,12 +61,15 @@ TEST(Walk, Menus) {
         Vector<Ptr<Survival>> vehicles;
         for (Survival& tool : walk.State().survivalList_) {
             const int type = tool.searchPlace_;
-            if (type == Survival::TYPE_MOVE_SEA || type == Survival::TYPE_MOVE_SKY || type == Survival::TYPE_VARNU_MAN) {
+            if (type == Survival::TYPE_MOVE_SEA || type == Survival::TYPE_MOVE_SKY ||
+                type == Survival::TYPE_VARNU_MAN) {
                 vehicles.Add(&tool);
             }
         }
         walk.Show("vehicles",
-                  SubForm::CreateVehicleSelect(Language::LT("<0>に出発します\n移動方法を選択してください", "Cockle"), vehicles), 5);
+                  SubForm::CreateVehicleSelect(Language::LT("<0>に出発します\n移動方法を選択してください", "Cockle"),
+                                               vehicles),
+                  5);
         walk.Show("exchange", MakeRef<SubForm>()->GetDialogExchangeMoney(250, SubForm::EXCHANGE_MONEY), 5);
     });
 }

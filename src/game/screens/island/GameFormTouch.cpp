@@ -159,15 +159,19 @@ void OnPinch(GameForm& form, const TouchEvent& e) {
     form.touchBuildDrag_ = form.touchDragCamera_ = false;
 }
 
+void OnTouchCamera(GameForm& form, const TouchEvent& e) {
+    if (e.type == TouchEvent::TYPE_DOWN) OnDown(form, e);
+    if (e.type == TouchEvent::TYPE_UP) OnUp(form, e);
+    if (e.type == TouchEvent::TYPE_CLICK) OnTap(form, e);
+    if (e.type == TouchEvent::TYPE_GRID_DRAG) OnDrag(form, e);
+    if (e.type == TouchEvent::TYPE_PINCH) OnPinch(form, e);
+}
+
 }  // namespace
 
 bool GameForm::OnTouchEvent(TouchEvent& e) {
     if (e.component->id != GameView::ID_CAMERA) return true;
-    if (e.type == TouchEvent::TYPE_DOWN) OnDown(*this, e);
-    if (e.type == TouchEvent::TYPE_UP) OnUp(*this, e);
-    if (e.type == TouchEvent::TYPE_CLICK) OnTap(*this, e);
-    if (e.type == TouchEvent::TYPE_GRID_DRAG) OnDrag(*this, e);
-    if (e.type == TouchEvent::TYPE_PINCH) OnPinch(*this, e);
+    OnTouchCamera(*this, e);
     return false;
 }
 

@@ -45,11 +45,12 @@ bool HasNewModel(const SubForm& form, int category) {
 void DrawTab(const SubForm& form, Graphics& g, int category) {
     const bool shown = category == form.buildCategory_;
     const int x = -80 + TAB_PITCH * category;
-    DrawPlate(form, g, x, 30, shown ? FRAME_TAB_SHOWN : FRAME_TAB_IDLE, 0, category == SubForm::BCATEGORY_END - 1 ? 5 : 0, 0);
+    DrawPlate(form, g, x, 30, shown ? FRAME_TAB_SHOWN : FRAME_TAB_IDLE, 0,
+              category == SubForm::BCATEGORY_END - 1 ? 5 : 0, 0);
     DrawCentered(g, ChipModel::CATEGORY_STR[category], x + 26, 33, 48, shown ? Rgb(0x655C4D) : Rgb(0xEAD096));
     if (HasNewModel(form, category)) DrawCommon(g, x, 27, RESCOM_SEB_NEW);
     GameView::AddTouch(g, GameView::ID_DLGSEL, x, 30, 54, 20, SubForm::Tv(GameView::VALUE_BUILDCATEGORY, category),
-                           TouchOption::Create()->Margin(0, 0, 30, 0));
+                       TouchOption::Create()->Margin(0, 0, 30, 0));
 }
 
 void DrawModel(Graphics& g, const ChipModel& model, int count, int x, int y) {
@@ -58,7 +59,8 @@ void DrawModel(Graphics& g, const ChipModel& model, int count, int x, int y) {
     GameForm::DrawNoHouseInfo(g, model, x + 13, y + 53);
     if (model.new_ == YES) DrawCommon(g, x + 2, y + 56, RESCOM_SEB_NEW);
     if (model.noNumLimit_ == 1) {
-        AppData::GetInstance().DrawNumImage(g, RESCOM_SEB_NUM4, ":", count, "", x + 71, y + 56, 0, Graphics::ANCHOR_RIGHT);
+        AppData::GetInstance().DrawNumImage(g, RESCOM_SEB_NUM4, ":", count, "", x + 71, y + 56, 0,
+                                            Graphics::ANCHOR_RIGHT);
     }
 }
 
@@ -67,7 +69,8 @@ void DrawCell(const SubForm& form, Graphics& g, int place) {
     const int row = place / BUILD_COLUMNS;
     const bool left = place % BUILD_COLUMNS == 0, last = row == BUILD_ROWS - 1;
     const int x = left ? -77 : -77 + COLUMN_PITCH, y = ROW_PITCH * row;
-    const int frame = (last ? FRAME_LAST_CELL : FRAME_CELL) + (cell == form.select_ ? FRAME_CELL_CHOSEN - FRAME_CELL : 0);
+    const int frame =
+        (last ? FRAME_LAST_CELL : FRAME_CELL) + (cell == form.select_ ? FRAME_CELL_CHOSEN - FRAME_CELL : 0);
     DrawPlate(form, g, x - 2, y + 50, frame, left ? 1 : 0, left ? 0 : 7, last ? 1 : 0);
     GameView::AddTouch(g, GameView::ID_SLIST, x - 3, y + 50, Grown(form, 79), Grown(form, 56),
                        SubForm::Tv(GameView::VALUE_SELECT, cell),
@@ -96,7 +99,8 @@ void DrawControls(const SubForm& form, Graphics& g) {
     GameView::AddTouch(g, GameView::ID_ARROW_PRESS, 82 + swing, 39, arrow, FRAME_ARROW_RIGHT,
                        GameView::VALUE_BUILDCATEGORY_RIGHT, TouchOption::Create()->Margin(-5, 20, 20, 5));
     const int place = form.select_ - BUILD_COLUMNS * form.scrollValue_;
-    DrawCommon(g, place % BUILD_COLUMNS * COLUMN_PITCH - 11, place / BUILD_COLUMNS * ROW_PITCH + 78, RESCOM_SEB_FINGER_L);
+    DrawCommon(g, place % BUILD_COLUMNS * COLUMN_PITCH - 11, place / BUILD_COLUMNS * ROW_PITCH + 78,
+               RESCOM_SEB_FINGER_L);
 }
 
 void DrawCost(Graphics& g, int cost, int wood) {

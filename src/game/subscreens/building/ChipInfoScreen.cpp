@@ -122,7 +122,8 @@ void DrawFuture(SubForm& form, Graphics& g, const ChipModel& model) {
     g.PopOrigin();
 }
 
-const SubScreen CHIP_INFO({SubForm::TYPE_CHIP_INFO}, &SubForm::InitChipInfo, &SubForm::ProChipInfo, &SubForm::DrawChipInfo);
+const SubScreen CHIP_INFO({SubForm::TYPE_CHIP_INFO}, &SubForm::InitChipInfo, &SubForm::ProChipInfo,
+                          &SubForm::DrawChipInfo);
 
 }  // namespace
 
@@ -132,7 +133,8 @@ void SubForm::InitChipInfo() {
     auto& recipes = ary1_.New<Ptr<Rebuild>>();
     if (building.rebuild_ != YES || building.rebuildWait_ > 0) return;
     for (Rebuild& recipe : apdat_->rebuildList_) {
-        if (recipe.CheckRebuild(building.GetHouseHuman(), *apdat_->player_->GetHomeMap(), chip_, false, chip_->GetModelID())) {
+        if (recipe.CheckRebuild(building.GetHouseHuman(), *apdat_->player_->GetHomeMap(), chip_, false,
+                                chip_->GetModelID())) {
             recipe.find_ = YES;
             recipes.Add(&recipe);
         }
@@ -142,9 +144,14 @@ void SubForm::InitChipInfo() {
 bool SubForm::ProChipInfo() {
     SetSoftLabel(processStep_ == CHIP_INFO_STEP_REBUILD ? SOFT_SYOUSAI : SOFT_NONE, SOFT_MODORU);
     switch (processStep_) {
-        case CHIP_INFO_STEP_INFO: ProInformation(*this); break;
-        case CHIP_INFO_STEP_REBUILD: ProRecipes(*this); break;
-        default: ProConfirmation(*this);
+        case CHIP_INFO_STEP_INFO:
+            ProInformation(*this);
+            break;
+        case CHIP_INFO_STEP_REBUILD:
+            ProRecipes(*this);
+            break;
+        default:
+            ProConfirmation(*this);
     }
     return true;
 }

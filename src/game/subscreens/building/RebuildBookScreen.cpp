@@ -92,8 +92,8 @@ void DrawRow(Graphics& g, const Rebuild& recipe, int row, bool chosen) {
     if (chosen || !found) g.FillRect(19, y - 2, 183, 14, chosen ? AppData::COLOR_COMMAND_BG : AppData::COLOR_FONT_GRAY);
     GameView::AddTouch(g, GameView::ID_SLIST, 19, y - 2, 183, 14, SubForm::Tv(GameView::VALUE_SELECT_Y, row),
                        TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(40, 40, 5, 5));
-    DrawCentered(g, found ? Language::LT("<0><co=128,120,120>の作り方</co>", Model(recipe.dstChip_).name_) : "????", 111,
-                 y - 1, 183, found || chosen ? AppData::COLOR_FONT_BLACK : Graphics::WHITE);
+    DrawCentered(g, found ? Language::LT("<0><co=128,120,120>の作り方</co>", Model(recipe.dstChip_).name_) : "????",
+                 111, y - 1, 183, found || chosen ? AppData::COLOR_FONT_BLACK : Graphics::WHITE);
 }
 
 void DrawSummary(Graphics& g, const Rebuild& recipe, int medals) {
@@ -104,7 +104,8 @@ void DrawSummary(Graphics& g, const Rebuild& recipe, int medals) {
         return;
     }
     DrawCommon(g, 45, 136, RESCOM_SEB_RESEARCH_POINT_ICON, FRAME_POINT_MEDAL);
-    DrawNumber(g, medals >= REBUILD_OPEN_COST ? RESCOM_SEB_NUM_BLUE : RESCOM_SEB_NUM_YELLOW_2, REBUILD_OPEN_COST, 72, 139);
+    DrawNumber(g, medals >= REBUILD_OPEN_COST ? RESCOM_SEB_NUM_BLUE : RESCOM_SEB_NUM_YELLOW_2, REBUILD_OPEN_COST, 72,
+               139);
     DrawTextIn(g, "個で条件を見る", 91, 139, 118, AppData::COLOR_FONT_BLUE);
     DrawCentered(g, "※ｹﾞｰﾑを進めても発見できます。", 111, 156, 198, AppData::COLOR_FONT_GRAY);
 }
@@ -161,11 +162,16 @@ void DrawDweller(Graphics& g, AppData& apdat, const Array<int>& wanted) {
     const auto id = [&] { return wanted[Rebuild::WORKER_ID]; };
     const Vector<Ref<Human>>& tamed = apdat.humans_[HUMAN_ENEMY];
     switch (wanted[Rebuild::WORKER_KIND]) {
-        case Rebuild::USE_RESIDENT: return draw(FindWorker(apdat, id()), nullptr, apdat.occupationList_[id()]);
-        case Rebuild::USE_ENEMY: return draw(nullptr, &apdat.enemyList_[id()], apdat.enemyList_[id()].name_);
-        case Rebuild::USE_RESIDENT_ALL: return draw(apdat.player_->GetCharacter(), nullptr, "住民の誰か");
-        case Rebuild::USE_ENEMY_ALL: return draw(nullptr, tamed.IsEmpty() ? nullptr : tamed[0]->enemyModel_.Get(), "仲間の誰か");
-        default: return;
+        case Rebuild::USE_RESIDENT:
+            return draw(FindWorker(apdat, id()), nullptr, apdat.occupationList_[id()]);
+        case Rebuild::USE_ENEMY:
+            return draw(nullptr, &apdat.enemyList_[id()], apdat.enemyList_[id()].name_);
+        case Rebuild::USE_RESIDENT_ALL:
+            return draw(apdat.player_->GetCharacter(), nullptr, "住民の誰か");
+        case Rebuild::USE_ENEMY_ALL:
+            return draw(nullptr, tamed.IsEmpty() ? nullptr : tamed[0]->enemyModel_.Get(), "仲間の誰か");
+        default:
+            return;
     }
 }
 
@@ -210,8 +216,8 @@ void DrawDetail(SubForm& form, Graphics& g) {
     }
 }
 
-const SubScreen BOOK({SubForm::TYPE_REBUILD_PICTURE_BOOK}, &SubForm::InitRebuildPictureBook, &SubForm::ProRebuildPictureBook,
-                     &SubForm::DrawRebuildPictureBook);
+const SubScreen BOOK({SubForm::TYPE_REBUILD_PICTURE_BOOK}, &SubForm::InitRebuildPictureBook,
+                     &SubForm::ProRebuildPictureBook, &SubForm::DrawRebuildPictureBook);
 
 }  // namespace
 

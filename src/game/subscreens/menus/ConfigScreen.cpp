@@ -27,11 +27,19 @@ struct Setting {
 
 // By CONFIG_.
 const Array<Setting> SETTINGS = {
-    {"画面", GameView::VALUE_QUALITY, 38, {"描画優先", "速度優先"}, {"速度優先にすると一部の演出や", "表示が削除されます"}},
+    {"画面",
+     GameView::VALUE_QUALITY,
+     38,
+     {"描画優先", "速度優先"},
+     {"速度優先にすると一部の演出や", "表示が削除されます"}},
     {"ｽﾋﾟｰﾄﾞ", GameView::VALUE_GAMESPEED, 38, {"高速", "普通"}, {"ゲームの動作速度を変更します", SOLD_LATER}},
     {"BGM", GameView::VALUE_BGM_VOLUME, 56, {}, {"ゲーム中のボリュームを", "設定します"}},
     {"効果音", GameView::VALUE_SE_VOLUME, 56, {}, {"ゲーム中のボリュームを", "設定します"}},
-    {"画面回転", GameView::VALUE_ORIENTATION, 50, {"自動", "固定"}, {"本体の向きに合わせて", "画面を回転するか設定します"}},
+    {"画面回転",
+     GameView::VALUE_ORIENTATION,
+     50,
+     {"自動", "固定"},
+     {"本体の向きに合わせて", "画面を回転するか設定します"}},
 };
 
 bool IsLocked(const SubForm& form, int row) {
@@ -63,7 +71,8 @@ void DrawLevel(SubForm& form, Graphics& g, int row, int left, int right, int y) 
     addButton(GameView::ID_PLUS, right - 35, GameView::DESIGN_SIZE, Canvas::KEYID_RIGHT);
     const Rect track(left + 100, y - 6, right - left - 140, ROW_HEIGHT);
     GameView::AddTouch(g, GameView::ID_TRACKBAR, track.X, track.Y, track.Width, track.Height, SETTINGS[row].kind,
-                       TouchOption::Drag(g.GetOriginX() + track.X, g.GetOriginY() + track.Y, track.Width, track.Height, LEVELS, 1, TouchOption::FLAG_MAX_PRIORITY)
+                       TouchOption::Drag(g.GetOriginX() + track.X, g.GetOriginY() + track.Y, track.Width, track.Height,
+                                         LEVELS, 1, TouchOption::FLAG_MAX_PRIORITY)
                            ->ExtendValues(RowValue(row)));
 }
 
@@ -75,7 +84,8 @@ void DrawChoices(SubForm& form, Graphics& g, int row, int left, int right, int y
         const bool first = choice == 0, locked = first && IsLocked(form, row);
         const bool grey = locked || (first && row == CONFIG_ORIENTATION && Config::ADMOB_ENABLE);
         if (choice == GetShown(form, row)) g.FillRect(center - 27, y - 1, 54, 14, COLOR_BAR);
-        DrawCentered(g, setting.choices[choice], center, y, 54, grey ? AppData::COLOR_FONT_GRAY : AppData::COLOR_FONT_BLACK);
+        DrawCentered(g, setting.choices[choice], center, y, 54,
+                     grey ? AppData::COLOR_FONT_GRAY : AppData::COLOR_FONT_BLACK);
         if (locked) continue;
         GameView::AddTouch(g, GameView::ID_KEYDOWN, first ? left + 40 : from - 2, y - 6,
                            first ? to - left - 38 : GameView::DESIGN_SIZE, ROW_HEIGHT,

@@ -21,14 +21,16 @@ void DrawChoices(SubForm& form, Graphics& g) {
         const int x = GameView::DESIGN_SIZE / 2 - width / 2 + pitch * i - pitch * (count - 1) / 2;
         const bool chosen = i == form.select_;
         if (chosen) g.FillRect(x, ROW_Y, width, ROW_HEIGHT, AppData::COLOR_COMMAND_BG);
-        DrawTextIn(g, form.vehicleCommand_[i]->name_, x, ROW_Y + 1, width, chosen ? AppData::COLOR_COMMAND_TEXT : Rgb(0x070707),
-                   Graphics::ANCHOR_CENTER);
+        DrawTextIn(g, form.vehicleCommand_[i]->name_, x, ROW_Y + 1, width,
+                   chosen ? AppData::COLOR_COMMAND_TEXT : Rgb(0x070707), Graphics::ANCHOR_CENTER);
         if (count == 1) return SubForm::AddDecideTouch();
-        GameView::AddTouch(g, GameView::ID_DLGSEL, x - 5, ROW_Y, width + 10, ROW_HEIGHT, SubForm::Tv(GameView::VALUE_SELECT, i));
+        GameView::AddTouch(g, GameView::ID_DLGSEL, x - 5, ROW_Y, width + 10, ROW_HEIGHT,
+                           SubForm::Tv(GameView::VALUE_SELECT, i));
     }
 }
 
-const SubScreen VEHICLES({SubForm::TYPE_VEHICLE_SELECT}, nullptr, &SubForm::ProVehicleSelect, &SubForm::DrawVehicleSelect);
+const SubScreen VEHICLES({SubForm::TYPE_VEHICLE_SELECT}, nullptr, &SubForm::ProVehicleSelect,
+                         &SubForm::DrawVehicleSelect);
 
 }  // namespace
 
@@ -44,7 +46,8 @@ void SubForm::DrawVehicleSelect(Graphics& g) {
     if (vehicleCommand_.empty()) return;
     DrawWindow(g, 210, 110, "メッセージ", 12, 9, 28, WNDFLAG_BOX);
     Lib::SetCenterOrigin(g);
-    TextLayout::Draw(g, text_, 30, 105, 180, 32, Rgb(0x060606), 6, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
+    TextLayout::Draw(g, text_, 30, 105, 180, 32, Rgb(0x060606), 6, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE,
+                     false);
     DrawChoices(*this, g);
 }
 

@@ -111,7 +111,8 @@ void DrawRevealed(SubForm& form, Graphics& g) {
     g.PushClip(17, 49, 188, 96);
     if (last >= 0) {
         const int x = slides ? Graph::Easing(204, ROW_X, Reveal::SLIDE_FRAMES, reveal.frame, EDGING) : ROW_X;
-        DrawFindResearchBox(g, Rewards(form)[last], x, lastY, reveal.phase == Reveal::FLASH, reveal.phase == Reveal::STAND);
+        DrawFindResearchBox(g, Rewards(form)[last], x, lastY, reveal.phase == Reveal::FLASH,
+                            reveal.phase == Reveal::STAND);
     }
     for (int i = last - 1; i >= 0; i--) {
         DrawFindResearchBox(g, Rewards(form)[i], ROW_X, ROW_Y + ROW_PITCH * i - lift, false, true);
@@ -129,21 +130,28 @@ void DrawRewards(SubForm& form, Graphics& g) {
     for (int row = 0; row < ROWS && form.scrollValue_ + row < rewards.Length(); row++) {
         DrawFindResearchBox(g, rewards[form.scrollValue_ + row], ROW_X, ROW_Y + ROW_PITCH * row, false, false);
     }
-    apdat.player_->Draw(g, 31, 169, RESBODY_SEB_JOY_JUMP_RIGHT, WrapFrame(*apdat.resBody_, RESBODY_SEB_JOY_JUMP_RIGHT, form.frame_));
+    apdat.player_->Draw(g, 31, 169, RESBODY_SEB_JOY_JUMP_RIGHT,
+                        WrapFrame(*apdat.resBody_, RESBODY_SEB_JOY_JUMP_RIGHT, form.frame_));
     apdat.resVorlett_->DrawSeb(g, 194, 169, RESVORLETT_STAND, FRAME_VORLETT_CHEERING);
     AppData::DrawBalloon(g, BALLOON_DEKIMASHITA, 193, 150);
     form.DrawCommand(g, "了解", 111, 156, Graphics::ANCHOR_CENTER, true, false, SubForm::Click());
 }
 
-const SubScreen RESEARCH_END({SubForm::TYPE_RESEARCH_END}, nullptr, &SubForm::ProResearchEnd, &SubForm::DrawResearchEnd);
+const SubScreen RESEARCH_END({SubForm::TYPE_RESEARCH_END}, nullptr, &SubForm::ProResearchEnd,
+                             &SubForm::DrawResearchEnd);
 
 }  // namespace
 
 bool SubForm::ProResearchEnd() {
     switch (processStep_) {
-        case RESEARCH_END_STEP_REPORT: ProReport(*this); break;
-        case RESEARCH_END_STEP_LIST_CHECK: ProReveal(*this); break;
-        default: ProRewards(*this);
+        case RESEARCH_END_STEP_REPORT:
+            ProReport(*this);
+            break;
+        case RESEARCH_END_STEP_LIST_CHECK:
+            ProReveal(*this);
+            break;
+        default:
+            ProRewards(*this);
     }
     return true;
 }

@@ -107,7 +107,8 @@ void ProStart(SubForm& form) {
     }
 }
 
-const SubScreen RESEARCH({SubForm::TYPE_DEVELOP}, &SubForm::InitResearch, &SubForm::ProResearch, &SubForm::DrawResearch);
+const SubScreen RESEARCH({SubForm::TYPE_DEVELOP}, &SubForm::InitResearch, &SubForm::ProResearch,
+                         &SubForm::DrawResearch);
 
 }  // namespace
 
@@ -124,10 +125,17 @@ bool SubForm::ProResearch() {
     const bool playing = processStep_ == RESEARCH_STEP_START && Kept<ResearchStart>().phase != ResearchStart::PROMISE;
     SetSoftLabel(SOFT_NONE, playing ? SOFT_NONE : SOFT_MODORU);
     switch (processStep_) {
-        case RESEARCH_STEP_MAIN_SELECT: ProList(*this); break;
-        case RESEARCH_STEP_CONTENTS: ProContents(*this); break;
-        case RESEARCH_STEP_NUM_INPUT: ProAmount(*this); break;
-        default: ProStart(*this);
+        case RESEARCH_STEP_MAIN_SELECT:
+            ProList(*this);
+            break;
+        case RESEARCH_STEP_CONTENTS:
+            ProContents(*this);
+            break;
+        case RESEARCH_STEP_NUM_INPUT:
+            ProAmount(*this);
+            break;
+        default:
+            ProStart(*this);
     }
     return true;
 }

@@ -81,7 +81,8 @@ void DrawHeading(Graphics& g, Research& research, int y, int mostWidth) {
 }
 
 void DrawAssistant(Graphics& g, int x, int y, bool cheers) {
-    AppData::GetInstance().resVorlett_->DrawSeb(g, x, y, RESVORLETT_STAND, cheers ? FRAME_VORLETT_CHEERING : FRAME_VORLETT_CALM);
+    AppData::GetInstance().resVorlett_->DrawSeb(g, x, y, RESVORLETT_STAND,
+                                                cheers ? FRAME_VORLETT_CHEERING : FRAME_VORLETT_CALM);
 }
 
 void DrawStart(SubForm& form, Graphics& g, const ResearchStart& start) {
@@ -120,7 +121,8 @@ void DrawAmountInput(SubForm& form, Graphics& g, Research& research) {
     g.FillRect(55, 87, 16, 16, Rgb(0xB5E8CD));
     DrawWood(g, 55, 87);
     if (onButton) {
-        GameView::AddTouch(g, GameView::ID_KEYCLICK, 106, 87, 40, 15, SubForm::Tv(GameView::VALUE_FOCUS, RESEARCH_FOCUS_AMOUNT),
+        GameView::AddTouch(g, GameView::ID_KEYCLICK, 106, 87, 40, 15,
+                           SubForm::Tv(GameView::VALUE_FOCUS, RESEARCH_FOCUS_AMOUNT),
                            TouchOption::Create()->Margin(20, 20, 10, 10));
     } else {
         form.AddTouchLRPress(g, 96, 86, 64);
@@ -149,7 +151,8 @@ void DrawProject(SubForm& form, Graphics& g) {
         form.DrawCommand(g, "了解", 149, 155, start.phase == ResearchStart::PROMISE, false, SubForm::Click());
         return DrawStart(form, g, start);
     }
-    form.DrawCommand(g, "投資する", 149, 155, true, false, step == RESEARCH_STEP_CONTENTS ? SubForm::Click() : TouchCommand());
+    form.DrawCommand(g, "投資する", 149, 155, true, false,
+                     step == RESEARCH_STEP_CONTENTS ? SubForm::Click() : TouchCommand());
     if (step == RESEARCH_STEP_NUM_INPUT) return DrawAmountInput(form, g, research);
     TextLayout::Draw(g, research.GetInfoData().explain_, 29, 47, 168, 68, AppData::COLOR_FONT_BLACK, 5,
                      SubForm::En() ? Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE : Graphics::ANCHOR_DEFAULT, false);
@@ -158,6 +161,8 @@ void DrawProject(SubForm& form, Graphics& g) {
 
 }  // namespace
 
-void SubForm::DrawResearch(Graphics& g) { (processStep_ == RESEARCH_STEP_MAIN_SELECT ? DrawList : DrawProject)(*this, g); }
+void SubForm::DrawResearch(Graphics& g) {
+    (processStep_ == RESEARCH_STEP_MAIN_SELECT ? DrawList : DrawProject)(*this, g);
+}
 
 }  // namespace sorel::game

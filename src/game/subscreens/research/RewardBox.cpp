@@ -19,14 +19,21 @@ const Array<std::string> LABELS = {"動きｹﾞｯﾄ", "建築可能", "道具
 // The frame of a motion in which its tool is seen best.
 int GetPose(int motion) {
     switch (motion) {
-        case RESBODY_SEB_BED_SLEEP: return 44;
-        case RESBODY_SEB_CAMP_EAT: return 37;
-        case RESBODY_SEB_SICKLE: return 21;
-        case RESBODY_SEB_HATCHET: return 17;
-        case RESBODY_SEB_SHOVEL: return 19;
+        case RESBODY_SEB_BED_SLEEP:
+            return 44;
+        case RESBODY_SEB_CAMP_EAT:
+            return 37;
+        case RESBODY_SEB_SICKLE:
+            return 21;
+        case RESBODY_SEB_HATCHET:
+            return 17;
+        case RESBODY_SEB_SHOVEL:
+            return 19;
         case RESBODY_SEB_PICK:
-        case RESBODY_SEB_BASKET: return 12;
-        default: return 0;
+        case RESBODY_SEB_BASKET:
+            return 12;
+        default:
+            return 0;
     }
 }
 
@@ -53,7 +60,8 @@ void DrawReward(Graphics& g, const Array<int>& reward) {
     const AppData& apdat = AppData::GetInstance();
     const int id = reward[Info::REWARD_ID];
     switch (reward[Info::REWARD_KIND]) {
-        case Info::GET_SURVIVAL: return DrawTool(g, *apdat.player_, apdat.survivalList_[id]);
+        case Info::GET_SURVIVAL:
+            return DrawTool(g, *apdat.player_, apdat.survivalList_[id]);
         case Info::GET_BUILD:
             apdat.chipModel_[id].Draw(g, 4, 12);
             return DrawCount(g, reward, 72, 89);
