@@ -95,5 +95,17 @@ TEST(Keys, TheChartIsChosenPointsAtHomeAndIsLeft) {
               game.GetPlayer().human_->homeX_);
 }
 
+TEST(Touch, ABuildingHeldAtTheEdgeScrollsTheMapAndBuildsNothing) {
+    Builder game(PlayedIsland{});
+    const Ref<MapChip> plot = game.Beside(*game.FindCell(HUT), 1);
+    game.Island().BuildMode(HUT);
+    game.PointAt(*plot);
+    game.Step(5);
+    const int camera = game.Island().camX_, wood = game.Wood();
+    game.Drag(game.OnScreen(*plot), {3, game.OnScreen(*plot)[1]}, 40);
+    EXPECT_LT(game.Island().camX_, camera - 10);
+    EXPECT_EQ(game.Wood(), wood);
+}
+
 }  // namespace
 }  // namespace sorel::game

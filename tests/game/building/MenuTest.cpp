@@ -225,5 +225,18 @@ TEST(Research, BrowsingSkipsFinishedProjectsAndAnEmptyListIsHarmless) {
     EXPECT_EQ(&ChosenProject(*lab), &table[2]);
 }
 
+TEST(Menu, QuittingEndsTheGameAfterAYes) {
+    Builder game(PlayedIsland{});
+    game.Press(Keys::Soft2);
+    game.TapEntry(Form::MENU_SYSTEM);
+    game.TapEntry(Form::MENU_EXIT);
+    game.Press(Keys::Select);
+    game.TapEntry(Form::MENU_EXIT);
+    EXPECT_FALSE(game.HasEnded());
+    game.Press(Keys::Left);
+    Canvas::GetInstance().KeyClick(Keys::Select);
+    game.StepUntil([&] { return game.HasEnded(); }, 20);
+}
+
 }  // namespace
 }  // namespace sorel::game
