@@ -2,7 +2,6 @@
 
 #include "base/java/JThread.h"
 #include "game/ids/Common.h"
-#include "game/ids/ResCom.h"
 #include "game/island/map/Map.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
@@ -10,6 +9,7 @@
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 #include "game/state/lib/Lib.h"
+#include "game/subscreens/ListFrame.h"
 #include "game/subscreens/SubScreen.h"
 
 namespace sorel::game {
@@ -30,14 +30,6 @@ bool IsCenterMenu(int type) {
     return type == SubForm::TYPE_SAVE_MENU || type == SubForm::TYPE_ITEM_LIST_USE_ITEM ||
            type == SubForm::TYPE_BATTLE_EDIT_CHANGE_MENU || type == SubForm::TYPE_ITEM_LIST_EQUIP_MENU ||
            type == SubForm::TYPE_MASTER_MENU;
-}
-
-void IgnoreDiagonals(Canvas& canvas) {
-    int held = 0;
-    for (const int key : {Canvas::KEY_UP, Canvas::KEY_DOWN, Canvas::KEY_LEFT, Canvas::KEY_RIGHT}) {
-        if (canvas.CheckKeyState(key)) held++;
-    }
-    if (held > 1) canvas.ClearKeyBuffer();
 }
 
 // The area scenes load the map of another island into this slot.
@@ -86,7 +78,7 @@ bool SubForm::Update() {
         if (type_ == TYPE_GOTO_EXCHANGE_MONEY) Pop();
         return true;
     }
-    for (const int seb : {RESCOM_SEB_FINGER_L, RESCOM_SEB_FINGER_R, RESCOM_SEB_NEW}) apdat_->resCom_->seb[seb]->Frame();
+    PlayListMarks(*apdat_);
 
     if (const auto& step = SubScreen::Of(type_).step) return step(*this);
     SetSoftlabel();

@@ -132,13 +132,12 @@ bool StartPaidWork(SubForm& form, int type, int times) {
 
 bool StartComposing(SubForm& form) {
     Equip& piece = *Chosen(form).equip;
-    const auto lacks = [&](const Equip& missing) { return form.Push(Language::LT("<0>が足りません", missing.name_)); };
     for (const Array<int>& line : piece.compItem_) {
         const Material material(piece, line);
         if (material.IsCovered()) continue;
-        return material.equip ? lacks(*material.equip) : form.Push(SubForm::CreatePointCheckDialog(Player::WOOD));
+        if (material.equip) return form.Push(Language::LT("<0>が足りません", material.equip->name_));
+        return form.Push(SubForm::CreatePointCheckDialog(Player::WOOD));
     }
-    if (piece.num_ < 1) return lacks(piece);
     if (const Equip& result = form.apdat_->equipList_[piece.compResult_]; result.num_ >= Equip::NUM_MAX) {
         return form.Push(Language::LT("<0>を\nこれ以上作成できません", result.name_));
     }

@@ -12,7 +12,7 @@ using namespace item_shop;
 
 namespace {
 
-constexpr int STOCK_MAX = 99;
+constexpr int STOCK_MAX = 99;  // buildings have no limit
 
 Player& ThePlayer() { return *AppData::GetInstance().player_; }
 
@@ -99,7 +99,7 @@ bool HasNewGoods() {
 }
 
 void item_shop::Buy(SubForm& form, const Ware& ware) {
-    if (ware.Stock() >= STOCK_MAX) return SetShopBalloon(form, "これ以上持てません");
+    if (!ware.chip && ware.Stock() >= STOCK_MAX) return SetShopBalloon(form, "これ以上持てません");
     const Price price = Price::Of(ware, MODE_BUY);
     if (price.Missing() > 0) return RefuseCredit(form, price);
     AddToPocket(price, -price.amount);
