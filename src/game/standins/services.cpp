@@ -1,5 +1,6 @@
 #include "game/online/VarnuService.h"
 #include "game/online/news/NewsBanner.h"
+#include "game/online/install/InstallForm.h"
 #include "game/online/news/NewsForm.h"
 #include "game/online/offerwall/OfferWallForm.h"
 #include "game/standins/NotYet.h"
@@ -26,6 +27,7 @@ NOT_YET void game::NewsBanner::Update() {}
 NOT_YET void game::NewsBanner::Draw(Graphics&, int, int, int, bool) {}
 NOT_YET void game::NewsBanner::AddTouchManually(Graphics&) {}
 NOT_YET void game::NewsForm::GetNewsData() {}
+NOT_YET bool game::InstallForm::Update() { return Pop(); }
 NOT_YET bool game::OfferWallForm::AcquireBalance() { return false; }
 NOT_YET void game::OfferWallForm::ShowOfferwall() {}
 NOT_YET std::string game::VarnuService::DescribeUserId() { return "None"; }

@@ -32,7 +32,7 @@ void SubForm::InitHttpConnectErr() {
     textLay_ = CreateTextLayout(166, 124, 0, AppData::COLOR_FONT_BLACK, 6,
                                 "通信を許可し電波を確認して再起動してください。\n"
                                 "通信OFFの場合は一部の機能がご利用頂けない場合がございます。");
-    textLay_->EndFrame();
+    textLay_->Flush();
 }
 
 bool SubForm::ProHttpConnectErr() {

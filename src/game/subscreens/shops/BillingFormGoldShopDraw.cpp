@@ -45,7 +45,7 @@ void DrawHeldCount(Graphics& g, const Consumables& item) {
 
 void DrawInstallBanner(BillingForm& form, Graphics& g) {
     constexpr float SCALE = 0.65F;
-    const bool wide = form.canvas_->IsRotateScreen() || form.view_->GetGameWidth() > form.view_->GetGameHeight();
+    const bool wide = form.view_->GetGameWidth() > form.view_->GetGameHeight();
     const int y = form.apdat_->save_->ints[SAVEI_QUALITY] == 1 && wide ? 169 : 174;
     ResourceManager& package = *form.apdat_->resInstallBonus_;
     {
