@@ -49,7 +49,7 @@ TEST(Ending, AScoreIsNeverNegativeAndOnlyABetterOneIsKept) {
     EXPECT_EQ(ending->totalPoint_, 0);
     EXPECT_EQ(game.State().sysSave_->strs[SYSSAVES_HIGHSCORE_NAME], holder);
 
-    for (const auto [total, rank] : {std::pair{0, 1}, {99'999, 1}, {100'000, 2}, {199'999, 3}, {249'999, 4}, {900'000, 5}}) {
+    for (const auto& [total, rank] : {std::pair{0, 1}, {99'999, 1}, {100'000, 2}, {199'999, 3}, {249'999, 4}, {900'000, 5}}) {
         EXPECT_EQ(SubForm::GetClearPointRank(total), rank) << total;
     }
 }

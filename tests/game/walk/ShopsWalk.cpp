@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/runtime/Config.h"
 #include "game/shops/Shopper.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Enemy.h"

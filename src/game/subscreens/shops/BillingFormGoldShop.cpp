@@ -39,7 +39,7 @@ Vector<Ptr<Consumables>> FindRareItems(const AppData& apdat) {
     Vector<Ptr<Consumables>> items;
     for (Consumables& item : apdat.consList_) {
         if (item.type_ != Consumables::TYPE_LV_UP && !IsSlotUp(item)) continue;
-        if (std::ranges::none_of(items, [&](const auto& listed) { return listed->type_ == item.type_; })) items.Add(&item);
+        if (items.Size() == 0 || (items.Size() == 1 && items[0]->type_ != item.type_)) items.Add(&item);
     }
     return items;
 }
