@@ -23,7 +23,7 @@ TEST(Ending, ComesAfterFiveYearsAndANewGameTakesOver) {
     Survival& tool = WearingTool();
     tool.Find();
     tool.LvUp();
-    game.StepUntil([&] { return !game.IsOnIsland() && game.GetPlayer().GetMoney() > 0; });
+    game.StepUntil([&] { return !game.IsOnIsland(); });
     int64_t expected = 5000 - 3000;
     for (const Trophy& trophy : apdat.trophyList_) expected += trophy.IsClear() ? trophy.clearPoint_ : 0;
     game.PassWindows();
@@ -36,7 +36,7 @@ TEST(Ending, ComesAfterFiveYearsAndANewGameTakesOver) {
     EXPECT_EQ(apdat.sysSave_->strs[SYSSAVES_HIGHSCORE_NAME], game.GetPlayer().islandName_);
     apdat.NewGame(1, apdat.enemyList_[0].GetInitEnemy(1), "Second", true, false);
     EXPECT_EQ(tool.lv_, 1);
-    EXPECT_TRUE(apdat.trophyList_[0].IsClear());
+    EXPECT_FALSE(game.GetPlayer().CheckEventFlag(Player::FLAG_ENDING));
 }
 
 TEST(Ending, AScoreIsNeverNegativeAndOnlyABetterOneIsKept) {
@@ -57,6 +57,7 @@ TEST(Ending, AScoreIsNeverNegativeAndOnlyABetterOneIsKept) {
 TEST(PlayBonus, WaitsUntilItIsTakenAndIsPaidOnce) {
     RunningGame game(PlayedIsland{.medals = 5});
     const auto waiting = [&]() -> int& { return game.State().sysSave_->ints[SYSSAVEI_PLAY_BONUS_GOLD]; };
+    game.Step(5);  // past the island's own offer
     waiting() = 7;
     for (const bool takes : {false, true}) {
         Shopper(game).Enter(MakeRef<SubForm>(SubForm::TYPE_PLAY_BONUS));

@@ -12,6 +12,7 @@ namespace sorel::game {
 namespace {
 
 constexpr int SPARKLE_FRAMES = 45;
+constexpr int STORE = 51;
 
 // At that place of a list's window, or of a smaller one in its middle.
 void TapWindow(RunningGame& game, int x, int y, int width = 223, int height = 174) {
@@ -94,7 +95,7 @@ TEST(ItemShop, MedalsMakeUpForMoneyAndPayTheSmith) {
 }
 
 TEST(ItemShop, GoodsThatWereSeenAreNoLongerNewWhenItWasOpenedFromTheMenu) {
-    RunningGame game(PlayedIsland{.flags = {Player::FLAG_ITEM_SHOP_OK}});
+    RunningGame game(PlayedIsland{.buildings = {{STORE}}, .flags = {Player::FLAG_ITEM_SHOP_OK}});
     Shopper shopper(game);
     game.Press(Keys::Soft2);
     for (const int entry : {SubForm::MAIN_MENU_ACTION, SubForm::MENU_EQUIP_SHOP}) {
