@@ -1,6 +1,6 @@
 #include "game/online/VarnuService.h"
-#include "game/online/news/NewsBanner.h"
 #include "game/online/install/InstallForm.h"
+#include "game/online/news/NewsBanner.h"
 #include "game/online/news/NewsForm.h"
 #include "game/online/offerwall/OfferWallForm.h"
 #include "game/standins/NotYet.h"

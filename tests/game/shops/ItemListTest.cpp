@@ -18,7 +18,12 @@ TEST(ItemList, MakingStopsAtAFullStockAndIsPaidAtTheConfirmation) {
 
     const Ref<SubForm> list = shopper.OpenItemList(SubForm::ITEM_TAB_ITEM, item.name_);
     shopper.ChooseInMenu(SubForm::MENU_CREATE);
-    shopper.Press({Keys::Right, Keys::Right, Keys::Right, Keys::Select, Keys::Select});
+    const int listed = 17 * item.GetCreatePoint().Size();
+    const auto tap = [&](int x, int y) { shopper.TapWindow(x, listed + y, 146, listed + 83); };
+    game.Press(Keys::Down);
+    tap(73, 48);  // back to the count, up it three times, and "make"
+    for (int i = 0; i < 3; i++) tap(128, 48);
+    tap(73, 72);
     game.StepUntil([&] { return game.TopScreen()->processStep_ == workshop::RESULT; });
     EXPECT_EQ(player.GetResearchPoint(purse), 900);
     EXPECT_EQ(item.num_, 97);

@@ -49,7 +49,8 @@ TEST(Ending, AScoreIsNeverNegativeAndOnlyABetterOneIsKept) {
     EXPECT_EQ(ending->totalPoint_, 0);
     EXPECT_EQ(game.State().sysSave_->strs[SYSSAVES_HIGHSCORE_NAME], holder);
 
-    for (const auto& [total, rank] : {std::pair{0, 1}, {99'999, 1}, {100'000, 2}, {199'999, 3}, {249'999, 4}, {900'000, 5}}) {
+    for (const auto& [total, rank] :
+         {std::pair{0, 1}, {99'999, 1}, {100'000, 2}, {199'999, 3}, {249'999, 4}, {900'000, 5}}) {
         EXPECT_EQ(SubForm::GetClearPointRank(total), rank) << total;
     }
 }
@@ -116,7 +117,8 @@ TEST(CoinLogRecord, KeepsItsSerialForm) {
     ByteArrayOutputStream out;
     record.Serialize(out);
     Bytes bytes = out.ToByteArray();
-    EXPECT_EQ(fmt::format("{:02X}", fmt::join(bytes, "")), "0000000000000005000000190000018BCFE568000000000200000007FFFFFFFF");
+    EXPECT_EQ(fmt::format("{:02X}", fmt::join(bytes, "")),
+              "0000000000000005000000190000018BCFE568000000000200000007FFFFFFFF");
 
     for (const int length : {32, 20}) {
         bytes.Resize(length);

@@ -22,7 +22,8 @@ inline Consumables& MakableItem() {
     return FirstRow(AppData::GetInstance().consList_, [](auto& item) { return item.GetCreatePoint().Size() > 0; });
 }
 inline Survival& WearingTool() {
-    return FirstRow(AppData::GetInstance().survivalList_, [](auto& tool) { return tool.IsLvup() && !tool.IsNotLife(); });
+    return FirstRow(AppData::GetInstance().survivalList_,
+                    [](auto& tool) { return tool.IsLvup() && !tool.IsNotLife(); });
 }
 
 inline Ref<SubForm> MakeItemList(int tab) {
@@ -38,6 +39,13 @@ public:
 
     void Press(std::initializer_list<Keys> keys) {
         for (const Keys key : keys) game_.Press(key);
+    }
+
+    // At that place of a list's window, or of a smaller one in its middle.
+    void TapWindow(int x, int y, int width = 223, int height = 174) {
+        game_.Tap((SubForm::SCREEN_WIDTH - width) / 2 + x,
+                  SubForm::WINDOW_OFFSET_Y + (SubForm::SCREEN_HEIGHT - height) / 2 + y);
+        game_.Step(2);
     }
 
     void ReturnTo(const Ref<FormBase>& screen) {  // confirms all that opens above it

@@ -12,23 +12,16 @@ namespace sorel::game {
 namespace {
 
 constexpr int SPARKLE_FRAMES = 45;
-constexpr int STORE = 51;
-
-// At that place of a list's window, or of a smaller one in its middle.
-void TapWindow(RunningGame& game, int x, int y, int width = 223, int height = 174) {
-    game.Tap((SubForm::SCREEN_WIDTH - width) / 2 + x, SubForm::WINDOW_OFFSET_Y + (SubForm::SCREEN_HEIGHT - height) / 2 + y);
-    game.Step(2);
-}
 
 TEST(ItemShop, BuysAndSellsByTouch) {
     RunningGame game(PlayedIsland{.money = 5000});
     const Ref<SubForm> shop = MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP);
     Shopper(game).Enter(shop);
     const auto tradeSecondItem = [&](int mode) {
-        TapWindow(game, 71, 18 + 21 * mode, 142, 81);
+        Shopper(game).TapWindow(71, 18 + 21 * mode, 142, 81);
         game.Step(SPARKLE_FRAMES);
-        TapWindow(game, 138, 30);
-        for (int tap = 0; tap < 2; tap++) TapWindow(game, 80, 69);
+        Shopper(game).TapWindow(138, 30);
+        for (int tap = 0; tap < 2; tap++) Shopper(game).TapWindow(80, 69);
         game.Step(SPARKLE_FRAMES);
         const Ptr<Consumables> item = item_shop::RowsOf(*shop)[1].item;
         game.Press(Keys::Soft2);
@@ -64,7 +57,8 @@ TEST(ItemShop, ARefusedDealChangesNothing) {
         piece.num_ = refused.stock;
         player.researchPoint_[Player::GOLD] = refused.medals;
         refused.deal(*shop, Ware(piece));
-        EXPECT_EQ(std::tuple(piece.num_, player.GetGoldPoint(), player.GetMoney()), std::tuple(refused.stock, refused.medals, 50));
+        EXPECT_EQ(std::tuple(piece.num_, player.GetGoldPoint(), player.GetMoney()),
+                  std::tuple(refused.stock, refused.medals, 50));
     }
 }
 
@@ -94,22 +88,18 @@ TEST(ItemShop, MedalsMakeUpForMoneyAndPayTheSmith) {
     }
 }
 
-TEST(ItemShop, GoodsThatWereSeenAreNoLongerNewWhenItWasOpenedFromTheMenu) {
-    RunningGame game(PlayedIsland{.buildings = {{STORE}}, .flags = {Player::FLAG_ITEM_SHOP_OK}});
+TEST(ItemShop, NothingIsNewOnceAllGoodsWereSeen) {
+    RunningGame game(PlayedIsland{});
     Shopper shopper(game);
-    game.Press(Keys::Soft2);
-    for (const int entry : {SubForm::MAIN_MENU_ACTION, SubForm::MENU_EQUIP_SHOP}) {
-        game.Step(10);
-        const Ref<SubForm> menu = game.TopScreen();
-        for (int i = 0; i < menu->menus_.Size() && menu->menus_[menu->select_] != entry; i++) game.Press(Keys::Down);
+    for (const bool scrolls : {false, true}) {
+        ASSERT_TRUE(HasNewGoods());
+        shopper.Enter(MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP));
         game.Press(Keys::Select);
+        for (int row = 0; scrolls && row < game.TopScreen()->ary1_.Size(); row++) game.Press(Keys::Down);
+        shopper.Press({Keys::Soft2, Keys::Soft2});
+        game.PassWindows();
     }
-    game.StepUntil([&] { return game.Press(Keys::Select), game.TopScreen()->ary1_.Size() > 0; });
-    ASSERT_EQ(game.TopScreen()->type_, SubForm::TYPE_ITEM_SHOP);
-    const Ware first = item_shop::RowsOf(*game.TopScreen())[0];
-    ASSERT_TRUE(first.IsNew());
-    shopper.Press({Keys::Soft2, Keys::Soft2});
-    EXPECT_FALSE(first.IsNew());
+    EXPECT_FALSE(HasNewGoods());
 }
 
 TEST(Gacha, ADrawnCompanionIsSavedBeforeItIsShown) {

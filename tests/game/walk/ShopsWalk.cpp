@@ -59,7 +59,8 @@ TEST(Walk, ItemList) {
         LookAtWorkshop(walk, "workshop-level-up");
         walk.Close();
 
-        for (const Array<int>& contents : {Array<int>{0, 1, 25}, {6, 1, 1}, {1, 0, 1}, {2, 1, 1}, {3, 43, 1}, {4, 12500, 1}}) {
+        for (const Array<int>& contents :
+             {Array<int>{0, 1, 25}, {6, 1, 1}, {1, 0, 1}, {2, 1, 1}, {3, 43, 1}, {4, 12500, 1}}) {
             walk.GetPlayer().AddReserveCasket(Player::CASKET_TYPE_RED, contents);
         }
         walk.Open(MakeRef<SubForm>(SubForm::TYPE_SHOW_RESERVE_CASKET));

@@ -45,7 +45,8 @@ Vector<Ware> UpdataItemList(const AppData& apdat, int tab) {
         MarkUnseen(apdat.survivalList_);
         Vector<Ware> tools;
         AddFound(tools, apdat.survivalList_);
-        for (const Ware& tool : Lib::Sort(false, tools, [](const Ware& row) { return row.tool->sort_; })) rows.Add(tool);
+        for (const Ware& tool : Lib::Sort(false, tools, [](const Ware& row) { return row.tool->sort_; }))
+            rows.Add(tool);
     }
     return rows;
 }

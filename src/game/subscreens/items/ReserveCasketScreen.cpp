@@ -100,7 +100,8 @@ void SubForm::DrawShowReserveCasket(Graphics& g) {
             DrawCommon(g, 213, y + 7, RESCOM_SEB_FINGER_L);
             DrawListFooter(g, rows[index].explain);
         }
-        GameView::AddTouch(g, GameView::ID_SLIST, bar.X, bar.Y, bar.Width, bar.Height, Tv(GameView::VALUE_SELECT, index));
+        GameView::AddTouch(g, GameView::ID_SLIST, bar.X, bar.Y, bar.Width, bar.Height,
+                           Tv(GameView::VALUE_SELECT, index));
         DrawContents(*apdat_, g, rows[index], y);
     });
 }

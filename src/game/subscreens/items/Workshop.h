@@ -31,7 +31,9 @@ inline int& Rise(SubForm& form) { return form.value3_; }
 inline int& DotsFrame(SubForm& form) { return form.value4_; }
 
 inline bool IsSmith(const SubForm& form) { return form.type_ == SubForm::TYPE_SMITH_EQUIP; }
-inline int WorkMotion(const SubForm& form) { return IsSmith(form) ? RESBODY_SEB_BUILD_RIGHT : RESBODY_SEB_HARVEST_RIGHT; }
+inline int WorkMotion(const SubForm& form) {
+    return IsSmith(form) ? RESBODY_SEB_BUILD_RIGHT : RESBODY_SEB_HARVEST_RIGHT;
+}
 
 void DrawEquipStrengthenResult(Graphics& g, const Equip& equip, int frame);
 

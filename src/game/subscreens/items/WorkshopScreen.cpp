@@ -74,7 +74,9 @@ Texts PrepareSmith(SubForm& form) {
 void LevelUp(AppData& apdat, Survival& tool) {
     PayFromPurses(tool.GetLvupPoint());
     tool.LvUp();
-    const auto tell = [&](int event) { apdat.eventList_[event].ExeEvent(fmt::format("{}\t", tool.GetSearchEffectValue())); };
+    const auto tell = [&](int event) {
+        apdat.eventList_[event].ExeEvent(fmt::format("{}\t", tool.GetSearchEffectValue()));
+    };
     if (tool.searchPlace_ == Survival::TYPE_LV_LIMIT) tell(EV_CREATE_END_LV_LIMIT_BREAK_EVENT);
     if (tool.searchPlace_ == Survival::TYPE_HIGH_SPEED_MEETING) tell(EV_CREATE_END_MEETING_SKILL_EVENT);
     if (tool.searchPlace_ == Survival::TYPE_CARRY) tell(EV_CARRY_LVUP);

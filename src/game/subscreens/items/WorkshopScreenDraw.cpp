@@ -50,7 +50,8 @@ void DrawTokens(SubForm& form, Graphics& g) {
     DrawWorkpiece(form, g, ICON_Y);
     for (const Token& token : TokensOf(form)) {
         if (token.y < HIGHEST_SEEN) break;
-        token.equip ? token.equip->DrawIcon(g, ICON_X, token.y + 25) : DrawPurseIcon(g, token.purse, ICON_X, token.y + 25);
+        token.equip ? token.equip->DrawIcon(g, ICON_X, token.y + 25)
+                    : DrawPurseIcon(g, token.purse, ICON_X, token.y + 25);
     }
     DrawProgress(form, g, 100 - Div(form.ary1_.Size() * 100, TokenTotal(form)));
 }
@@ -107,8 +108,8 @@ void DrawGains(Graphics& g, const Equip& equip, int frame) {
         const int gain = equip.GetParam(i) - equip.GetParam(i, equip.strengthen_ - 1);
         if (gain <= 0) continue;
         g.SetClip(x + 36, y - 3, 45, 20);
-        DrawTextIn(g, fmt::format("+{}", gain), x + 42, y + Graph::Easing(10 * i + 10, 0, SLIDE_FRAMES, frame, SLIDE_EDGING),
-                   38, Graphics::WHITE);
+        DrawTextIn(g, fmt::format("+{}", gain), x + 42,
+                   y + Graph::Easing(10 * i + 10, 0, SLIDE_FRAMES, frame, SLIDE_EDGING), 38, Graphics::WHITE);
         g.ClearClip();
     }
 }
@@ -126,8 +127,8 @@ void DrawFreedSlot(Graphics& g, const Equip& equip, int frame) {
 
 void workshop::DrawEquipStrengthenResult(Graphics& g, const Equip& equip, int frame) {
     constexpr int OPENING_FRAMES = 5;
-    const auto [x, y] = SubForm::DrawMoveWindow(g, equip.name_ + " " + Language::LT("強化結果"), SubForm::WINDOW_OFFSET_Y,
-                                                190, 109, frame, OPENING_FRAMES, false);
+    const auto [x, y] = SubForm::DrawMoveWindow(g, equip.name_ + " " + Language::LT("強化結果"),
+                                                SubForm::WINDOW_OFFSET_Y, 190, 109, frame, OPENING_FRAMES, false);
     g.SetOrigin(x, y);
     const int open = frame - OPENING_FRAMES;
     if (open < 1) return;

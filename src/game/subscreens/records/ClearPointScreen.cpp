@@ -29,7 +29,10 @@ constexpr int OPAQUE = 255;
 Member PlaceMember(int kind, int index) {
     const int pair = index / 2;
     const int x = (index % 2 == 1 ? 16 : -16) * (pair + 1);
-    return {.kind = kind, .x = x, .y = 6 * pair, .seb = x >= 0 ? RESENEMY_SEB_WALK_DOWN : RESENEMY_SEB_WALK_RIGHT,
+    return {.kind = kind,
+            .x = x,
+            .y = 6 * pair,
+            .seb = x >= 0 ? RESENEMY_SEB_WALK_DOWN : RESENEMY_SEB_WALK_RIGHT,
             .countdown = 5 * index + 5};
 }
 

@@ -34,8 +34,10 @@ void DrawFigures(SubForm& form, Graphics& g) {
     AppData& apdat = *form.apdat_;
     const bool cheering = form.processStep_ >= BAR_OPEN;
     const int seb = cheering ? RESBODY_SEB_JOY_JUMP : RESBODY_SEB_WALK_DOWN;
-    const int opacity = form.processStep_ == PARTY_APPEARS ? Graph::Easing(0, 255, FADE_FRAMES, StepFrame(form), 0) : 255;
-    WithOpacity(g, opacity, [&] { apdat.player_->Draw(g, CENTER_X, FLOOR_Y, seb, WrapFrame(*apdat.resBody_, seb, form.frame_)); });
+    const int opacity =
+        form.processStep_ == PARTY_APPEARS ? Graph::Easing(0, 255, FADE_FRAMES, StepFrame(form), 0) : 255;
+    WithOpacity(g, opacity,
+                [&] { apdat.player_->Draw(g, CENTER_X, FLOOR_Y, seb, WrapFrame(*apdat.resBody_, seb, form.frame_)); });
     for (const Member& member : PartyOf(form)) {
         WithOpacity(g, member.opacity, [&] {
             apdat.enemyList_[member.kind].Draw(g, CENTER_X + member.x, FLOOR_Y + member.y, 0, member.seb,
@@ -77,8 +79,8 @@ void DrawBar(ResourceManager& package, Graphics& g, int y, int grownFrames) {
 void DrawLine(Graphics& g, int line, int64_t points, int y) {
     static const Array<std::string> LABELS = {"ﾄﾛﾌｨ合計", "最終資金", "全滅回数"};
     DrawTextIn(g, LABELS[line], 6, y + 4, 86, Graphics::WHITE, Graphics::ANCHOR_CENTER);
-    DrawTextIn(g, AppData::CommaSeparate(points) + "P", 96, y + 4, 96, line == LINE_DEFEATS ? Graphics::RED : Rgb(0x0F3C5E),
-               Graphics::ANCHOR_RIGHT);
+    DrawTextIn(g, AppData::CommaSeparate(points) + "P", 96, y + 4, 96,
+               line == LINE_DEFEATS ? Graphics::RED : Rgb(0x0F3C5E), Graphics::ANCHOR_RIGHT);
 }
 
 void DrawLines(SubForm& form, Graphics& g) {
@@ -96,8 +98,8 @@ void DrawLines(SubForm& form, Graphics& g) {
 void SubForm::DrawClearPoint(Graphics& g) {
     AddDecideTouch();
     const bool opening = processStep_ <= WINDOW_OPEN;
-    const auto [x, y] = DrawMoveWindow(g, processStep_ == END ? "おつかれさま" : "ｸﾘｱﾎﾟｲﾝﾄの計算", WINDOW_OFFSET_Y, 214, 178,
-                                       opening ? StepFrame(*this) : WINDOW_FRAMES, WINDOW_FRAMES, true);
+    const auto [x, y] = DrawMoveWindow(g, processStep_ == END ? "おつかれさま" : "ｸﾘｱﾎﾟｲﾝﾄの計算", WINDOW_OFFSET_Y, 214,
+                                       178, opening ? StepFrame(*this) : WINDOW_FRAMES, WINDOW_FRAMES, true);
     if (opening) return;
     g.SetOrigin(x, y);
     DrawStage(*this, g);

@@ -37,8 +37,9 @@ void DrawStage(SubForm& form, Graphics& g) {
     DrawNumber(g, RESCOM_SEB_NUM3, Medals(form), 45, 45, Graphics::ANCHOR_CENTER);
     DrawCommon(g, 56, 47, RESCOM_SEB_GET, 0);
     if (form.processStep_ == SPARKLE) apdat.DrawEffect(g, 27, 52, RESEFFECT_SEB_GET_EFFECT, form.frame_);
-    apdat.player_->Draw(g, 49, 89, RESBODY_SEB_JOY_JUMP_RIGHT,
-                        form.processStep_ == CONFIRM ? WrapFrame(*apdat.resBody_, RESBODY_SEB_JOY_JUMP_RIGHT, form.frame_) : 0);
+    apdat.player_->Draw(
+        g, 49, 89, RESBODY_SEB_JOY_JUMP_RIGHT,
+        form.processStep_ == CONFIRM ? WrapFrame(*apdat.resBody_, RESBODY_SEB_JOY_JUMP_RIGHT, form.frame_) : 0);
 }
 
 void DrawHeadline(SubForm& form, Graphics& g) {
@@ -54,7 +55,8 @@ void DrawHeadline(SubForm& form, Graphics& g) {
 void DrawClosingLine(SubForm& form, Graphics& g) {
     constexpr int X = 95, Y = 65, WIDTH = 108, COLOR = AppData::COLOR_FONT_BLACK;
     if (Language::English()) {
-        TextLayout::Draw(g, Language::LT("<0>を発見して手にいれました。", MedalName()), X, Y, WIDTH, 30, COLOR, 5, 0, false);
+        TextLayout::Draw(g, Language::LT("<0>を発見して手にいれました。", MedalName()), X, Y, WIDTH, 30, COLOR, 5, 0,
+                         false);
     } else {
         DrawTextIn(g, MedalName() + "を発見して手に", X, Y, WIDTH, COLOR);
         DrawTextIn(g, "いれました。", X, Y + 17, WIDTH, COLOR);
@@ -77,7 +79,8 @@ bool SubForm::ProGoldGetDialog() {
     SetSoftLabel(SOFT_NONE, SOFT_MODORU);
     Count(frame_);
     if (!IsDecide() && !IsBack()) return true;
-    if (AddsThem(*this)) apdat_->player_->AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::GOLD, Medals(*this), START_UP);
+    if (AddsThem(*this))
+        apdat_->player_->AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::GOLD, Medals(*this), START_UP);
     if (mode_ == GOLD_GET_MODE_PLAY_BONUS) apdat_->eventList_[EV_FIRST_PLAY_BONUS].ExeEvent();
     Push(MakeRef<SubForm>(TYPE_SAVE));
     return Pop();

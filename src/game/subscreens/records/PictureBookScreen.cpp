@@ -58,7 +58,8 @@ void ProDetails(SubForm& form) {
 }
 
 void DrawWalking(SubForm& form, Graphics& g, Enemy& kind, int x, int y) {
-    kind.Draw(g, x, y, 0, RESENEMY_SEB_WALK_RIGHT, WrapFrame(*form.apdat_->resEnemy_, RESENEMY_SEB_WALK_RIGHT, form.loopCounter_));
+    kind.Draw(g, x, y, 0, RESENEMY_SEB_WALK_RIGHT,
+              WrapFrame(*form.apdat_->resEnemy_, RESENEMY_SEB_WALK_RIGHT, form.loopCounter_));
 }
 
 void DrawSheet(AppData& apdat, Graphics& g) {
@@ -67,7 +68,8 @@ void DrawSheet(AppData& apdat, Graphics& g) {
     for (int column = 0; column < COLUMNS; column++) {
         const int left = 18 + COLUMN_PITCH * column;
         g.DrawRect(left, TOP, CELL_WIDTH + 3, HEIGHT, RULE_COLOR);
-        for (int row = 1; row < ROWS; row++) g.FillRect(left, TOP + LIST_ROW_PITCH * row, CELL_WIDTH + 3, 1, RULE_COLOR);
+        for (int row = 1; row < ROWS; row++)
+            g.FillRect(left, TOP + LIST_ROW_PITCH * row, CELL_WIDTH + 3, 1, RULE_COLOR);
     }
     for (int y = TOP; y < TOP + HEIGHT; y += 4) g.FillRect(111, y, 1, 2, RULE_COLOR);
 }
@@ -106,7 +108,8 @@ void DrawHabitat(SubForm& form, Graphics& g, Enemy& kind) {
     const Ptr<Area> area = form.apdat_->areaList_.Find(kind.lastFindArea_);
     if (!island || !area) return DrawCentered(g, "生息地不明", 136, 146, WIDTH, COLOR);
     DrawTextIn(g, Language::LT("最後に<0>の", island->name_), LEFT, 139, WIDTH, COLOR, Graphics::ANCHOR_RIGHT);
-    DrawTextIn(g, Language::LT("<co=0,50,255><0></co> で発見", area->name_), LEFT, 154, WIDTH, COLOR, Graphics::ANCHOR_RIGHT);
+    DrawTextIn(g, Language::LT("<co=0,50,255><0></co> で発見", area->name_), LEFT, 154, WIDTH, COLOR,
+               Graphics::ANCHOR_RIGHT);
 }
 
 void DrawList(SubForm& form, Graphics& g) {
@@ -117,7 +120,8 @@ void DrawList(SubForm& form, Graphics& g) {
     const Rect cursor = CellAt(form.selectX_, form.selectY_);
     DrawCommon(g, cursor.X + cursor.Width + 5, cursor.Y + 7, RESCOM_SEB_FINGER_L);
     form.apdat_->DrawBox(g, 9, 135, 204, 35);
-    if (const Ptr<Enemy> kind = FindKnown(form, EntryAt(form, form.selectX_, form.selectY_))) DrawHabitat(form, g, *kind);
+    if (const Ptr<Enemy> kind = FindKnown(form, EntryAt(form, form.selectX_, form.selectY_)))
+        DrawHabitat(form, g, *kind);
 }
 
 void DrawPortrait(SubForm& form, Graphics& g, Enemy& kind) {
@@ -142,7 +146,8 @@ void DrawLastFind(Graphics& g, const Enemy& kind) {
     DrawNumber(g, RESCOM_SEB_NUM_BLUE, kind.lastFindLv_, VALUE_X, 49);
     DrawTextIn(g, "発見ﾗﾝｸ", LABEL_X, 66, LABEL_WIDTH, LABEL_COLOR);
     for (int i = 0; i < Enemy::RACIAL_MAX_LV; i++) {
-        DrawCommon(g, 160 + 10 * i, 72, RESCOM_SEB_STAR, i <= kind.lastFindRacialLv_ ? FRAME_STAR_LIT : FRAME_STAR_UNLIT);
+        DrawCommon(g, 160 + 10 * i, 72, RESCOM_SEB_STAR,
+                   i <= kind.lastFindRacialLv_ ? FRAME_STAR_LIT : FRAME_STAR_UNLIT);
     }
     DrawTextIn(g, "特徴", LABEL_X, 84, LABEL_WIDTH, LABEL_COLOR);
     if (kind.isCapture_ == YES) {
@@ -184,8 +189,8 @@ bool SubForm::ProPictureBook() {
 
 void SubForm::DrawPictureBook(Graphics& g) {
     const bool lists = processStep_ == PICTURE_BOOK_LIST;
-    DrawWindow(g, LIST_WINDOW_WIDTH, LIST_WINDOW_HEIGHT, WINDOW_OFFSET_Y, "ケモノ図鑑", lists ? page_ : ShownKind(*this),
-               lists ? CountPages(*this) : CountKinds(*this), true);
+    DrawWindow(g, LIST_WINDOW_WIDTH, LIST_WINDOW_HEIGHT, WINDOW_OFFSET_Y, "ケモノ図鑑",
+               lists ? page_ : ShownKind(*this), lists ? CountPages(*this) : CountKinds(*this), true);
     lists ? DrawList(*this, g) : DrawDetails(*this, g, apdat_->enemyList_[ShownKind(*this)]);
 }
 

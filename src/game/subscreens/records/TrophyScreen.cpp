@@ -106,7 +106,8 @@ void SubForm::DrawTrophy(Graphics& g) {
         GameView::AddTouch(g, GameView::ID_SLIST, 15, y, BOX_WIDTH, BOX_HEIGHT, Tv(GameView::VALUE_SELECT, index));
     }
     if (select_ >= rows.Size()) return;
-    DrawSmallTextIn(g, rows[select_].explain, 9, LIST_FOOTER_Y, 204, AppData::COLOR_FONT_BLACK, Graphics::ANCHOR_CENTER);
+    DrawSmallTextIn(g, rows[select_].explain, 9, LIST_FOOTER_Y, 204, AppData::COLOR_FONT_BLACK,
+                    Graphics::ANCHOR_CENTER);
 }
 
 }  // namespace sorel::game

@@ -3,10 +3,10 @@
 #include "game/ids/ResInstall.h"
 #include "game/state/data/Consumables.h"
 #include "game/state/data/Pieces.h"
+#include "game/state/lib/Lib.h"
 #include "game/subscreens/items/ListParts.h"
 #include "game/subscreens/shops/BillingForm.h"
 #include "game/subscreens/shops/Shopkeeper.h"
-#include "graphics/Matrix.h"
 
 namespace sorel::game {
 
@@ -48,11 +48,8 @@ void DrawInstallBanner(BillingForm& form, Graphics& g) {
     const bool wide = form.view_->GetGameWidth() > form.view_->GetGameHeight();
     const int y = form.apdat_->save_->ints[SAVEI_QUALITY] == 1 && wide ? 169 : 174;
     ResourceManager& package = *form.apdat_->resInstallBonus_;
-    {
-        g.PushMatrix(Matrix::Scale(SCALE, SCALE, 0, y));
-        const Guard restore([&] { g.PopMatrix(); });
-        package.DrawSeb(g, 0, y, RESINSTALL_SEB_BANNER, WrapFrame(package, RESINSTALL_SEB_BANNER, form.loopCounter_));
-    }
+    const int frame = WrapFrame(package, RESINSTALL_SEB_BANNER, form.loopCounter_);
+    Lib::DrawScaleSeb(g, package, 0, y, RESINSTALL_SEB_BANNER, frame, SCALE);
     GameView::AddTouch(g, GameView::ID_KEYCLICK, 0, y, 107, 33, GameView::VALUE_PRESS_INSTALL_BONUS);
 }
 
@@ -60,14 +57,16 @@ void DrawInstallBanner(BillingForm& form, Graphics& g) {
 
 void BillingForm::DrawGoldShop(Graphics& g) {
     if (processStep_ == GOLD_SHOP_GET_LIST) return;
-    apdat_->DrawWindow(g, LIST_WINDOW_WIDTH, LIST_WINDOW_HEIGHT, SubForm::WINDOW_OFFSET_Y / 2, "ドルヴォ貴金属店", true);
+    apdat_->DrawWindow(g, LIST_WINDOW_WIDTH, LIST_WINDOW_HEIGHT, SubForm::WINDOW_OFFSET_Y / 2, "ドルヴォ貴金属店",
+                       true);
     if (!text_.empty()) {
         DrawShopkeeper(g, RESGAME_SEB_GOLD_SHOP_KEEPER);
         DrawSmallTextIn(g, text_, 39, 24, 160, AppData::COLOR_FONT_BLACK, Graphics::ANCHOR_CENTER);
     }
     DrawListBox(g);
     AddListScrollBar(g, ary1_.Size(), OFFER_ROWS);
-    for (int k = 0; k < OFFER_ROWS && scrollValue_ + k < ary1_.Size(); k++) DrawOffer(*this, g, scrollValue_ + k, 55 + 20 * k);
+    for (int k = 0; k < OFFER_ROWS && scrollValue_ + k < ary1_.Size(); k++)
+        DrawOffer(*this, g, scrollValue_ + k, 55 + 20 * k);
     if (AppData::CheckLength(ary1_, select_) && ary1_[select_].item) DrawHeldCount(g, *ary1_[select_].item);
     DrawSmallTextIn(g, "タッチで購入", 128, LIST_FOOTER_Y, 86, AppData::COLOR_FONT_BLUE);
     if (Config::INTERNET) DrawInstallBanner(*this, g);  // without a server it would lead nowhere

@@ -15,7 +15,7 @@ constexpr int ROWS = 8, ROW_PITCH = 18, TOP = 30;
 constexpr int VIEW_FRAMES = 40;  // the counts and their difference take turns
 
 // By SubForm::GET_COIN_TYPE.
-const Array<std::string> GET_COIN_TYPE_STR = {"ｹﾞｰﾑ中",      "通信関連", "購入",           "起動ﾎﾞｰﾅｽ",
+const Array<std::string> GET_COIN_TYPE_STR = {"ｹﾞｰﾑ中",       "通信関連", "購入",           "起動ﾎﾞｰﾅｽ",
                                               "有効期間切れ", "ｵﾌｧｰｳｫｰﾙ", "ヴァルヌクラブ", "ｻﾎﾟｰﾄ"};
 
 std::string DescribeTime(const JCalendar& then, const JCalendar& today) {
@@ -37,8 +37,9 @@ void DrawChange(BillingForm& form, Graphics& g, const Player::CoinHistory& row, 
     }
     DrawPurseIcon(g, Player::GOLD, 125, y + 2);
     const bool showsDifference = form.frame_ / VIEW_FRAMES % 2 == 1;
-    DrawTextIn(g, showsDifference ? fmt::format("{:+}", row.after - row.before) : fmt::format("{}⇒{}", row.before, row.after),
-               144, y + 4, 72, color);
+    DrawTextIn(
+        g, showsDifference ? fmt::format("{:+}", row.after - row.before) : fmt::format("{}⇒{}", row.before, row.after),
+        144, y + 4, 72, color);
 }
 
 void DrawMedalHistoryIncrease(BillingForm& form, Graphics& g) {
@@ -55,7 +56,8 @@ void DrawMedalsHeld(const Player& player, Graphics& g) {
     constexpr int Y = BillingForm::MiniBoxY + 3;
     BillingForm::DrawMiniBox(g, BillingForm::MiniBoxX, BillingForm::MiniBoxY, BillingForm::MiniBoxWidth);
     g.DrawString("無料", 129, Y, Graphics::ANCHOR_LEFT, AppData::COLOR_FONT_LIGHTBLUE);
-    g.DrawString(Language::LT("<0> 枚", player.GetGoldPoint()), 199, Y, Graphics::ANCHOR_RIGHT, AppData::DEF_COLOR_BLACK);
+    g.DrawString(Language::LT("<0> 枚", player.GetGoldPoint()), 199, Y, Graphics::ANCHOR_RIGHT,
+                 AppData::DEF_COLOR_BLACK);
 }
 
 }  // namespace

@@ -61,7 +61,8 @@ void BillingForm::DrawButton(Graphics& g, const std::string& text, int x, int y,
 
 Rect BillingForm::DrawCommand(Graphics& g, const std::string& text, int x, int y, int anchor, bool active, int margin,
                               bool cursor, const TouchCommand& touch) {
-    const auto [left, top, w, h] = apdat_->DrawCommand(g, text, x, y, anchor, active, margin, cursor, this, loopCounter_);
+    const auto [left, top, w, h] =
+        apdat_->DrawCommand(g, text, x, y, anchor, active, margin, cursor, this, loopCounter_);
     return SubForm::AddTouch(g, left, top, w, h, touch);
 }
 

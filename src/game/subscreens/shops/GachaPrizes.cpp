@@ -87,7 +87,9 @@ Prize ChoiceGachaItem(bool highPrice) {
     const AppData& apdat = AppData::GetInstance();
     try {
         const int lot = Percent();
-        return lot < 11 ? DrawItem(apdat, highPrice) : lot < 31 ? DrawEquip(apdat, highPrice) : DrawMonster(apdat, highPrice);
+        return lot < 11   ? DrawItem(apdat, highPrice)
+               : lot < 31 ? DrawEquip(apdat, highPrice)
+                          : DrawMonster(apdat, highPrice);
     } catch (const std::exception& error) {
         Swallow(error, "The lottery's draw");
         return CONSOLATION;

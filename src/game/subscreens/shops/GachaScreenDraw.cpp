@@ -83,7 +83,8 @@ void DrawCaption(Graphics& g, const std::string& text) {
 
 void DrawCourses(SubForm& form, Graphics& g) {
     static const Array<std::string> NAMES = {"格安コース", "高級コース"};
-    static const Array<std::string> PROMISES = {"<0><1>枚で普通の仲間がみつかるかも", "<0><1>枚でいい仲間がみつかるかも"};
+    static const Array<std::string> PROMISES = {"<0><1>枚で普通の仲間がみつかるかも",
+                                                "<0><1>枚でいい仲間がみつかるかも"};
     const std::string medals = Language::LT(Player::GetPointName(Player::GOLD));
     DrawCaption(g, Language::LT(PROMISES[form.select_], fmt::format("{}\t{}", medals, GACHA_COST.at(form.select_))));
     for (int course = 0; course < COURSE_END; course++) {

@@ -88,8 +88,9 @@ bool OfferStrengthening(SubForm& form, const Equip& piece) {
     const int cost = piece.GetStrengthenCost();
     if (form.apdat_->player_->GetGoldPoint() < cost) return form.Push(SubForm::CreatePointCheckDialog(Player::GOLD));
     const std::string medals = Language::LT(Player::GetPointName(Player::GOLD));
-    return form.Push(Language::LT("<0><1>個を使い\n<2>を強化しますか", fmt::format("{}\t{}\t{}", medals, cost, piece.name_)),
-                     SubForm::BUTTONSTR_HAI_IIE);
+    return form.Push(
+        Language::LT("<0><1>個を使い\n<2>を強化しますか", fmt::format("{}\t{}\t{}", medals, cost, piece.name_)),
+        SubForm::BUTTONSTR_HAI_IIE);
 }
 
 bool ProSmith(SubForm& form) {

@@ -54,7 +54,8 @@ void DrawSmithList(SubForm& form, Graphics& g) {
     g.DrawString("費用", 169, 27, Graphics::ANCHOR_DEFAULT, HEAD_COLOR);
     DrawListBox(g);
     AddListScrollBar(g, rows);
-    if (rows == 0) return DrawCentered(g, "強化できるものがありません", LIST_CENTER_X, 48, 196, AppData::COLOR_FONT_BLACK);
+    if (rows == 0)
+        return DrawCentered(g, "強化できるものがありません", LIST_CENTER_X, 48, 196, AppData::COLOR_FONT_BLACK);
     ForEachVisibleRow(form, rows, [&](int index, int y) { DrawSmithRow(form, g, index, y); });
     if (form.select_ < rows) DrawSmithPromise(g, *RowsOf(form)[form.select_].equip);
 }
@@ -124,7 +125,8 @@ void DrawModeMenu(SubForm& form, Graphics& g) {
         SubForm::AddTouch(g, bar, SubForm::Drug(SubForm::Tv(GameView::VALUE_MODE, mode)));
     }
     g.SetOrigin(0, 0);
-    form.newsBanner_->Draw(g, SubForm::SCREEN_WIDTH / 2, SubForm::SCREEN_HEIGHT, CENTER | Graphics::ANCHOR_BOTTOM, true);
+    form.newsBanner_->Draw(g, SubForm::SCREEN_WIDTH / 2, SubForm::SCREEN_HEIGHT, CENTER | Graphics::ANCHOR_BOTTOM,
+                           true);
 }
 
 }  // namespace
