@@ -24,6 +24,9 @@ constexpr int COLOR_FRONT_ROW = Rgb(0x549CF6);
 
 inline Player& ThePlayer() { return *AppData::GetInstance().player_; }
 inline const Ref<Enemy>& InBox(int index) { return ThePlayer().enemyBox_[index]; }
+inline Enemy& KindOf(const Player::Master& master) {
+    return AppData::GetInstance().enemyList_[master[Player::MASTER_PARAM_MODEL_ID]];
+}
 
 // The box index of the companion in each party slot. One whose slot no longer exists leaves the party.
 Array<int> GetPartySlots();
