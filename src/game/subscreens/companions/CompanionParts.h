@@ -21,6 +21,10 @@ constexpr int COLOR_DIVIDER = Rgb(0xC9F7C1);
 constexpr int COLOR_RULE = Rgb(0xB9A89F);
 constexpr int COLOR_CELL = Rgb(0xDEDEDE);
 constexpr int COLOR_FRONT_ROW = Rgb(0x549CF6);
+constexpr int COLOR_GAIN_NAME = Rgb(0xAAC5FF);
+
+// What a piece of equipment or a level can add to, in the order of Equip::PARAM_.
+constexpr std::array GAIN_NAMES = {Enemy::NAME_HP, Enemy::NAME_MP, Enemy::NAME_ATK, Enemy::NAME_DEF, Enemy::NAME_SPD, Enemy::NAME_WORK};
 
 inline Player& ThePlayer() { return *AppData::GetInstance().player_; }
 inline const Ref<Enemy>& InBox(int index) { return ThePlayer().enemyBox_[index]; }

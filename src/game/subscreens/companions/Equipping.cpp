@@ -32,12 +32,9 @@ int DrawSlots(Graphics& g, const Equip& piece, int x, int y) {
 int Rise(int depth, int frame) { return Graph::Easing(depth, 0, 10, frame, 80); }
 
 void DrawBonuses(Graphics& g, const Equip& piece, int frame) {
-    // By Equip::PARAM_.
-    constexpr std::array NAMES = {Enemy::NAME_HP,  Enemy::NAME_MP,  Enemy::NAME_ATK,
-                                  Enemy::NAME_DEF, Enemy::NAME_SPD, Enemy::NAME_WORK};
-    for (int i = 0; i < std::ssize(NAMES); i++) {
+    for (int i = 0; i < std::ssize(companions::GAIN_NAMES); i++) {
         const int x = 23 + 84 * (i % 2), y = 36 + 17 * (i / 2);
-        companions::DrawFitted(g, Enemy::GetParamName(NAMES[i], false), x, y, 38, Rgb(0xAAC5FF));
+        companions::DrawFitted(g, Enemy::GetParamName(companions::GAIN_NAMES[i], false), x, y, 38, companions::COLOR_GAIN_NAME);
         const int bonus = piece.GetParam(i);
         if (bonus < 1) continue;
         const ScopedClip clip(g, x + 40, y - 6, 45, 20);
