@@ -68,7 +68,7 @@ void ChooseCommand(BattleCommand& menu, Fighter& member) {
     menu.inputSubSelect_ = member.subCommand_;
     if (member.mainCommand_ == Fighter::COMMAND_ATTACK) {
         const Force& enemies = menu.form_->Enemies();
-        if (!IsLiving(enemies, menu.inputSubSelect_)) menu.inputSubSelect_ = Fighter::FirstLiving(enemies);
+        if (!Fighter::IsLiving(enemies, menu.inputSubSelect_)) menu.inputSubSelect_ = Fighter::FirstLiving(enemies);
         menu.processStep_ = BattleCommand::INPUT_STATE_SELECT_ATTACK;
     } else if (member.mainCommand_ == Fighter::COMMAND_SKILL) {
         menu.Open(BattleCommand::CreateSkillCommand(Asked(menu), menu.inputChar_));
@@ -136,7 +136,7 @@ void DrawEnemyRows(BattleCommand& menu, Graphics& g, int ofx, int ofy) {
         const bool chosen = hitsAll || i == menu.inputSubSelect_;
         if (chosen) {
             SubForm::FillRect(g, row.X, row.Y, row.Width, row.Height, AppData::COLOR_SELECT_BG);
-            menu.form_->apdat_->resCom_->DrawSeb(g, ofx + 77, y + 8, RESCOM_SEB_FINGER_R);
+            DrawCommon(g, ofx + 77, y + 8, RESCOM_SEB_FINGER_R);
         }
         g.SetColor(chosen ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);
         g.DrawText(enemies[i]->GetName(), ofx + 86, y + 2, 74, Graphics::ANCHOR_DEFAULT);

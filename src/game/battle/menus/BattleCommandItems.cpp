@@ -123,7 +123,7 @@ bool StartUse(BattleCommand& menu) {
         form.AddTelop(SubForm::LT("<0>を投げた", item.name_));
     } else if (IsForAll(item)) {
         for (int i = 0; i < form.Party().Size(); i++) {
-            if (IsLiving(form.Party(), i)) StartEffect(menu, i, DELAY_PER_SLOT * i);
+            if (Fighter::IsLiving(form.Party(), i)) StartEffect(menu, i, DELAY_PER_SLOT * i);
         }
     } else {
         StartEffect(menu, menu.target_, 0);
@@ -166,8 +166,8 @@ void BattleCommand::ProSelectItem() {
 
 bool BattleCommand::CheckTouchItemTarget(int index) const {
     if (processStep_ != ITEM_SELECT_STEP_SELECT_TARGET) return false;
-    if (IsThrown(*item_)) return IsLiving(form_->Enemies(), index);
-    return IsForAll(*item_) || Revives(*item_) || IsLiving(form_->Party(), index);
+    if (IsThrown(*item_)) return Fighter::IsLiving(form_->Enemies(), index);
+    return IsForAll(*item_) || Revives(*item_) || Fighter::IsLiving(form_->Party(), index);
 }
 
 void BattleCommand::DrawSelectItem(Graphics& g, int ofx, int ofy) {

@@ -28,7 +28,7 @@ void DrawPageTab(const BattleCommand& menu, Graphics& g) {
     SubForm::FillRect(g, 81, -13, 85, 13, Rgb(0x7EC1F1));
     AddTouchLR(menu, g, 91, -15, 69);
     apdat.DrawNumImage(g, RESCOM_SEB_NUM_BLUE, menu.page_ + 1, 118, -11, 0, Graphics::ANCHOR_RIGHT);
-    apdat.resCom_->DrawSeb(g, 120, -11, RESCOM_SEB_NUM_BLUE, FRAME_NUM_SLASH);
+    DrawCommon(g, 120, -11, RESCOM_SEB_NUM_BLUE, FRAME_NUM_SLASH);
     apdat.DrawNumImage(g, RESCOM_SEB_NUM_BLUE, CountPages(menu), 143, -11, 0, Graphics::ANCHOR_RIGHT);
 }
 
@@ -74,7 +74,7 @@ void BattleCommand::DrawBottomList(Graphics& g, int ofx, int ofy) {
     g.SetOrigin(g.GetOriginFX() + ofx, g.GetOriginFY() + ofy);
     if (CountPages(*this) > 1) DrawPageTab(*this, g);
     for (int cell = 0; cell < PER_PAGE; cell++) DrawCell(*this, g, cell);
-    form_->apdat_->resCom_->DrawSeb(g, focusX_ * 117 + 117, focusY_ * ROW_HEIGHT + 17, RESCOM_SEB_FINGER_L);
+    DrawCommon(g, focusX_ * 117 + 117, focusY_ * ROW_HEIGHT + 17, RESCOM_SEB_FINGER_L);
     DrawRule(g, 0, RULE_Y, PANEL_WIDTH);
     if (GetListIndex() >= dVec_.Size()) return;
     g.SetColor(AppData::COLOR_FONT_GRAY);
@@ -88,7 +88,7 @@ void BattleCommand::DrawBottomTarget(Graphics& g, int type, bool targetAll, int 
         const bool chosen = i == target_ || (targetAll && !side[i]->IsDead());
         if (chosen) {
             SubForm::FillRect(g, row.X, row.Y, row.Width, row.Height, AppData::COLOR_COMMAND_BG);
-            form_->apdat_->resCom_->DrawSeb(g, ofx + 12, row.Y + 7, RESCOM_SEB_FINGER_R);
+            DrawCommon(g, ofx + 12, row.Y + 7, RESCOM_SEB_FINGER_R);
         }
         if (CheckTouchTarget(i)) AddFighterTouch(g, *side[i], row, SubForm::Tv(GameView::VALUE_BATTLE_TARGET, i));
         g.SetColor(chosen ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);

@@ -91,7 +91,7 @@ void BattleCommand::ProSkill() {
 bool BattleCommand::CheckTouchSkillTarget(int index) const {
     if (processStep_ != SKILL_STEP_SELECT_TARGET) return false;
     const Skill& skill = Chosen(*this);
-    return SideOf(skill) == PARTY || skill.range_ == Skill::RANGE_ALL || IsLiving(form_->Enemies(), index);
+    return SideOf(skill) == PARTY || skill.range_ == Skill::RANGE_ALL || Fighter::IsLiving(form_->Enemies(), index);
 }
 
 void BattleCommand::DrawSkill(Graphics& g, int ofx, int ofy) {

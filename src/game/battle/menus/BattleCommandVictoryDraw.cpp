@@ -11,7 +11,6 @@
 namespace sorel::game {
 namespace {
 
-using companions::DrawFitted;
 using Winner = BattleCommand::Winner;
 
 constexpr int WIDTH = 190, PARTY_HEIGHT = 187, LEVEL_HEIGHT = 109;
@@ -56,11 +55,11 @@ void DrawExperience(const BattleCommand& menu, Graphics& g, const Winner& winner
     AppData& apdat = AppData::GetInstance();
     const auto slid = [&](int from) { return x + Graph::Easing(from, 0, BattleCommand::WIN_SLIDE_FRAMES, winner.slideFrame, 80); };
     if (menu.processStep_ == BattleCommand::WIN_ADD_EXP && winner.levels > 0 && companions::IsBlinkOn(menu.value1_)) {
-        apdat.resCom_->DrawSeb(g, x + 42, y + 20, RESCOM_SEB_LEVELUP, 0);
+        DrawCommon(g, x + 42, y + 20, RESCOM_SEB_LEVELUP, 0);
     }
     const ScopedClip clip(g, x + 41, y + 28, 50, 20);
     if (winner.exp > 0) {
-        apdat.resCom_->DrawSeb(g, slid(-50) + 41, y + 31, RESCOM_SEB_NUM_BLUE, FRAME_NUM_PLUS);
+        DrawCommon(g, slid(-50) + 41, y + 31, RESCOM_SEB_NUM_BLUE, FRAME_NUM_PLUS);
         apdat.DrawNumImage(g, RESCOM_SEB_NUM_BLUE, winner.exp, slid(-50) + 50, y + 30);
     }
     AppData::DrawMater(g, *apdat.resWindowItem_, RESWINDOW_EXP_GAUGE, slid(-51) + 41, y + 40, GetExpRatio(*winner.fighter->model_));
@@ -69,9 +68,9 @@ void DrawExperience(const BattleCommand& menu, Graphics& g, const Winner& winner
 void DrawLevel(Graphics& g, const Winner& winner, int x, int y) {
     AppData& apdat = AppData::GetInstance();
     const Enemy& monster = *winner.fighter->model_;
-    apdat.resCom_->DrawSeb(g, x + 42, y + 30, RESCOM_SEB_LEVEL, 0);
+    DrawCommon(g, x + 42, y + 30, RESCOM_SEB_LEVEL, 0);
     apdat.DrawNumImage(g, winner.levels > 0 ? RESCOM_SEB_NUM_YELLOW_2 : RESCOM_SEB_NUM_BLUE, monster.Lv_, x + 58, y + 29);
-    if (monster.ChekcLimit()) apdat.resCom_->DrawSeb(g, x + 76, y + 27, RESCOM_SEB_LOCK_MARK, 0);
+    if (monster.ChekcLimit()) DrawCommon(g, x + 76, y + 27, RESCOM_SEB_LOCK_MARK, 0);
 }
 
 void DrawPartyWindow(const BattleCommand& menu, Graphics& g) {
@@ -93,7 +92,7 @@ int Rise(int depth, int frame) { return Graph::Easing(depth, 0, BattleCommand::W
 void DrawGains(Graphics& g, const Winner& winner, int frame) {
     for (int i = 0; i < std::ssize(companions::GAIN_NAMES); i++) {
         const int x = 23 + 84 * (i % 2), y = 36 + 17 * (i / 2);
-        DrawFitted(g, Enemy::GetParamName(companions::GAIN_NAMES[i], false), x, y, 38, companions::COLOR_GAIN_NAME);
+        DrawTextIn(g, Enemy::GetParamName(companions::GAIN_NAMES[i], false), x, y, 38, companions::COLOR_GAIN_NAME);
         const int param = 2 * i;  // each is followed by its limit
         const int gain = winner.fighter->model_->defParam_[param] - winner.paramsBefore[param];
         if (gain < 1) continue;
@@ -107,14 +106,14 @@ void DrawLevelWindow(const BattleCommand& menu, Graphics& g) {
     const Winner& winner = menu.vec_[menu.focus_];
     const Enemy& monster = *winner.fighter->model_;
     if (!OpenWindow(menu, g, winner.fighter->GetName(), LEVEL_HEIGHT, BattleCommand::WIN_LVUP_WINDOW_OPEN)) return;
-    if (monster.IsGrowUp()) apdat.resCom_->DrawSeb(g, -13, 10, RESCOM_SEB_GROW_UP, 0);
+    if (monster.IsGrowUp()) DrawCommon(g, -13, 10, RESCOM_SEB_GROW_UP, 0);
     g.DrawString(SubForm::LT("LV <0>になった", monster.Lv_), WIDTH / 2, 19, Graphics::ANCHOR_CENTER, WHITE);
     DrawGains(g, winner, menu.frame_);
     if (menu.blink_) companions::DrawGoOnMark(g, menu.value1_, 179, 100);
     if (monster.skill_.Size() <= winner.skillsBefore) return;
     const Skill& learnt = apdat.skillList_[monster.skill_[monster.skill_.Size() - 1][Enemy::SKILL_ID]];
     const ScopedClip clip(g, 0, 83, WIDTH, 22);
-    DrawFitted(g, SubForm::LT("<0>を覚えた", learnt.name_), 17, 87 + Rise(120, menu.frame_), 156, WHITE, Graphics::ANCHOR_CENTER);
+    DrawTextIn(g, SubForm::LT("<0>を覚えた", learnt.name_), 17, 87 + Rise(120, menu.frame_), 156, WHITE, Graphics::ANCHOR_CENTER);
 }
 
 }  // namespace

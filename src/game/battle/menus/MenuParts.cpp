@@ -39,7 +39,7 @@ void DrawCommandRow(Graphics& g, BattleForm& form, const CommandRow& row, int of
     if (row.chosen) SubForm::FillRect(g, ofx + 20, y, row.barWidth, ROW_HEIGHT, AppData::COLOR_SELECT_BG);
     g.SetColor(row.chosen ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);
     g.DrawText(row.name, ofx + 21, y + 2, row.barWidth - 1, Graphics::ANCHOR_DEFAULT);
-    if (row.chosen && row.finger) form.apdat_->resCom_->DrawSeb(g, ofx + 77, y + 8, RESCOM_SEB_FINGER_L);
+    if (row.chosen && row.finger) DrawCommon(g, ofx + 77, y + 8, RESCOM_SEB_FINGER_L);
     GameView::AddTouch(g, row.touchId, ofx + 20, y, row.barWidth, ROW_HEIGHT, SubForm::Tv(row.touchKind, row.index),
                        TouchOption::Create()->Margin(16, 16, 12, 12));
 }
@@ -66,7 +66,7 @@ void DrawLvInfo(Graphics& g, int x, int y, int w, const Fighter& f) {
     g.DrawText("ﾗﾝｸ", middle + sixth - (Language::English() ? 32 : 26), y + 5, 28, Graphics::ANCHOR_DEFAULT);
     apdat.DrawNumImage(g, RESCOM_SEB_NUM_YELLOW_2, monster.Lv_, middle - sixth + 2, y + 6);
     for (int i = 0; i < Enemy::RACIAL_MAX_LV; i++) {
-        apdat.resCom_->DrawSeb(g, middle + sixth + 2 + 10 * i, y + 10, RESCOM_SEB_STAR,
+        DrawCommon(g, middle + sixth + 2 + 10 * i, y + 10, RESCOM_SEB_STAR,
                                i <= monster.racialLv_ ? FRAME_STAR_LIT : FRAME_STAR_UNLIT);
     }
 }

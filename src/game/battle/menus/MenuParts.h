@@ -7,6 +7,7 @@
 #include "game/ids/SoftKeys.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Enemy.h"
+#include "game/subscreens/ScreenParts.h"
 
 // The keys and the drawing that the menus of a battle share.
 namespace sorel::game::battle_menu {
@@ -25,7 +26,6 @@ int RepeatAny();  // left and up go back, right and down go on
 
 // From that place in steps of move to the next one who lives; the same place when there is no move, or nobody.
 int NextLiving(const Force& side, int index, int move);
-inline bool IsLiving(const Force& side, int index) { return AppData::CheckLength(side, index) && !side[index]->IsDead(); }
 
 struct CommandRow {
     int index, count;

@@ -38,12 +38,12 @@ void DrawHeader(SubForm& form, Graphics& g, const Rect& cell, bool front, const 
     AppData& apdat = *form.apdat_;
     SubForm::DrawRect(g, cell.X, cell.Y, cell.Width, HEADER_HEIGHT, COLOR_CELL);
     SubForm::FillRect(g, cell.X + 1, cell.Y + 1, 58, 9, front ? COLOR_FRONT_ROW : Rgb(0xFFB785));
-    apdat.resWindowItem_->DrawSeb(g, cell.X + (Language::Japanese() ? 8 : 3), cell.Y + 1, RESWINDOW_PARTY_PLACE,
+    DrawWindowItem(g, cell.X + (Language::Japanese() ? 8 : 3), cell.Y + 1, RESWINDOW_PARTY_PLACE,
                                   front ? FRAME_PLACE_FRONT : FRAME_PLACE_RESERVE);
     const int right = cell.X + cell.Width - 2, y = cell.Y + 2;
-    apdat.resCom_->DrawSeb(g, right - 21, y, RESCOM_SEB_NUM_MINI, FRAME_MINI_LEVEL);
+    DrawCommon(g, right - 21, y, RESCOM_SEB_NUM_MINI, FRAME_MINI_LEVEL);
     if (member) return apdat.DrawNumImage(g, RESCOM_SEB_NUM_MINI, member->Lv_, right, y, 0, Graphics::ANCHOR_RIGHT);
-    for (const int x : {right - 10, right - 5}) apdat.resCom_->DrawSeb(g, x, y, RESCOM_SEB_NUM_MINI, FRAME_MINI_DASH);
+    for (const int x : {right - 10, right - 5}) DrawCommon(g, x, y, RESCOM_SEB_NUM_MINI, FRAME_MINI_DASH);
 }
 
 void DrawGrassland(SubForm& form, Graphics& g, const Rect& picture) {
@@ -58,7 +58,7 @@ void DrawMember(SubForm& form, Graphics& g, const Rect& picture, Enemy& member, 
     if (member.IsDead()) Lib::FillAlpha(g, true, Rgb(0), picture.X, picture.Y, picture.Width, picture.Height, 127);
     member.DrawAttribute(g, picture.X + 1, picture.Y + 1);
     if (member.friend_ == YES && form.frame_ / 20 % 2 == 0) {
-        form.apdat_->resCom_->DrawSeb(g, picture.X + 1, picture.Y + 12, RESCOM_SEB_FRIEND_HEART, FRAME_HEART_OVER);
+        DrawCommon(g, picture.X + 1, picture.Y + 12, RESCOM_SEB_FRIEND_HEART, FRAME_HEART_OVER);
     }
 }
 
@@ -74,7 +74,7 @@ void DrawCell(SubForm& form, Graphics& g, int row, int column, int walkFrame) {
         DrawMember(form, g, picture, *member, walks ? walkFrame : 0);
     } else {
         if (row > 0) SubForm::FillRect(g, picture.X, picture.Y, picture.Width, picture.Height, COLOR_CELL);
-        form.apdat_->resCom_->DrawSeb(g, picture.X + 13, picture.Y + picture.Height / 2 - 5, RESCOM_SEB_FUKIDASHI,
+        DrawCommon(g, picture.X + 13, picture.Y + picture.Height / 2 - 5, RESCOM_SEB_FUKIDASHI,
                                       FRAME_PLATE_EMPTY);
     }
     const int value = HasReserves(form) ? SubForm::Tv(GameView::VALUE_BATTLE_EDIT_MAP, 100 * row + column)
@@ -88,7 +88,7 @@ void DrawCursors(SubForm& form, Graphics& g) {
     DrawCellCursor(g, cell);
     if (IsSwapping(form)) DrawCellCursor(g, CellAt(form, source.row, source.column), Rgb(0x7CFF9B), Rgb(0x49FFC6));
     if (form.processStep_ == BATTLE_EDIT_MAIN_SELECT || IsSwapping(form)) {
-        form.apdat_->resCom_->DrawSeb(g, cell.X, cell.Y + cell.Height - 10, RESCOM_SEB_FINGER_R);
+        DrawCommon(g, cell.X, cell.Y + cell.Height - 10, RESCOM_SEB_FINGER_R);
     }
 }
 
@@ -104,7 +104,7 @@ void DrawBalloons(SubForm& form, Graphics& g, int row, int column) {
     } else if (FriendFlash(form) > 0 && member->friend_ == YES) {
         const int y = overHead - FriendFlash(form) / 4 % 2;
         AppData::DrawBalloon(g, BALLOON_NAKAYOSHI, x, y);
-        form.apdat_->resCom_->DrawSeb(g, x + 18, y - 24, RESCOM_SEB_FRIEND_HEART, FRAME_HEART_BESIDE);
+        DrawCommon(g, x + 18, y - 24, RESCOM_SEB_FRIEND_HEART, FRAME_HEART_BESIDE);
     }
 }
 
@@ -119,11 +119,11 @@ void DrawReading(Graphics& g, const char* label, int now, int max, int labelX, i
 void DrawFooter(SubForm& form, Graphics& g) {
     const Ref<Enemy> member = MemberAt(form, Pointed(form));
     if (!member) return;
-    DrawFitted(g, member->name_, 10, INFO_Y, 64, AppData::COLOR_FONT_BLUE);
+    DrawTextIn(g, member->name_, 10, INFO_Y, 64, AppData::COLOR_FONT_BLUE);
     DrawReading(g, "HP", member->battleHP_, member->GetParam(Enemy::PARAM_HP_MAX), 76, 60);
     DrawReading(g, "MP", member->battleMP_, member->GetParam(Enemy::PARAM_MP_MAX), 154, 48);
     if (IsSwapping(form) || (form.mode_ == SubForm::BATTLE_EDIT_MODE_ALL && CountMembers(form) >= 2)) {
-        form.apdat_->resWindowItem_->DrawSeb(g, CENTER_X, 175, RESWINDOW_PARTY_HINT,
+        DrawWindowItem(g, CENTER_X, 175, RESWINDOW_PARTY_HINT,
                                              IsSwapping(form) ? FRAME_HINT_PLACE : FRAME_HINT_COMPANION);
     }
 }

@@ -132,7 +132,7 @@ void DrawMessage(SubForm& form, Graphics& g) {
     const ScopedClip clip(g, 10, 114, 200, Graph::Easing(0, 56, OPENING_FRAMES, form.frame_, 80));
     int y = 142 - 7 * form.textAry_.Length();
     for (const std::string& line : form.textAry_) {
-        DrawFitted(g, line, 12, y, 192, AppData::COLOR_FONT_BLUE, Graphics::ANCHOR_CENTER);
+        DrawTextIn(g, line, 12, y, 192, AppData::COLOR_FONT_BLUE, Graphics::ANCHOR_CENTER);
         y += 15;
     }
 }

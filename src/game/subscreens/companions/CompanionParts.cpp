@@ -35,14 +35,9 @@ int PlayMonsterSeb(int seb) {
     return animation.GetCurFrame();
 }
 
-void DrawFitted(Graphics& g, const std::string& text, int x, int y, int width, int color, int anchor) {
-    g.SetColor(color);
-    g.DrawText(text, x, y, width, anchor);
-}
-
-void DrawCentered(Graphics& g, const std::string& text, int y, int color) {
+void DrawAcross(Graphics& g, const std::string& text, int y, int color) {
     constexpr int WIDTH = 196;
-    DrawFitted(g, text, CENTER_X - WIDTH / 2, y, WIDTH, color, Graphics::ANCHOR_CENTER);
+    DrawTextIn(g, text, CENTER_X - WIDTH / 2, y, WIDTH, color, Graphics::ANCHOR_CENTER);
 }
 
 void DrawListBox(Graphics& g) { AppData::GetInstance().DrawBox(g, 9, 41, 204, 109); }
@@ -63,7 +58,7 @@ void DrawRowPortrait(Graphics& g, Enemy& monster, int x, int y, bool walking) {
 
 void DrawPartyPlate(Graphics& g, const Enemy& monster, int x, int y) {
     if (!monster.IsForce()) return;
-    AppData::GetInstance().resWindowItem_->DrawSeb(g, x, y, RESWINDOW_PARTY_PLACE,
+    DrawWindowItem(g, x, y, RESWINDOW_PARTY_PLACE,
                                                    monster.IsMainForce() ? FRAME_PLACE_FRONT : FRAME_PLACE_RESERVE);
 }
 
@@ -72,7 +67,7 @@ void DrawLevel(Graphics& g, const Enemy& monster, int centerX, int y) {
     const bool locked = monster.ChekcLimit();
     apdat.DrawNumImage(g, RESCOM_SEB_NUM_YELLOW_2, monster.Lv_, centerX - (locked ? 7 : 0), y, 0,
                        Graphics::ANCHOR_CENTER);
-    if (locked) apdat.resCom_->DrawSeb(g, centerX + 4, y - 2, RESCOM_SEB_LOCK_MARK, 0);
+    if (locked) DrawCommon(g, centerX + 4, y - 2, RESCOM_SEB_LOCK_MARK, 0);
 }
 
 void DrawVital(Graphics& g, int now, int max, int rightX, int y) {
@@ -94,7 +89,7 @@ void DrawCellCursor(Graphics& g, const Rect& cell, int edge, int middle) {
 }
 
 void DrawGoOnMark(Graphics& g, int frame, int x, int y) {
-    if (IsBlinkOn(frame)) AppData::GetInstance().resCom_->DrawSeb(g, x, y, RESCOM_SEB_MINI_ARW, FRAME_ARROW_DOWN);
+    if (IsBlinkOn(frame)) DrawCommon(g, x, y, RESCOM_SEB_MINI_ARW, FRAME_ARROW_DOWN);
 }
 
 }  // namespace sorel::game::companions

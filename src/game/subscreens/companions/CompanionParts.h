@@ -5,7 +5,7 @@
 #include "game/island/player/Player.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Enemy.h"
-#include "game/subscreens/SubForm.h"
+#include "game/subscreens/ScreenParts.h"
 
 // What several screens of the companions show alike.
 namespace sorel::game::companions {
@@ -15,7 +15,6 @@ constexpr int CENTER_X = 111;
 constexpr int FOOTER_Y = 155;
 constexpr int NOBODY = -1;  // in place of a box index
 
-constexpr int COLOR_NAME = Rgb(0x865C48);
 constexpr int COLOR_WARNING = Rgb(0xFF0000);
 constexpr int COLOR_DIVIDER = Rgb(0xC9F7C1);
 constexpr int COLOR_RULE = Rgb(0xB9A89F);
@@ -24,7 +23,7 @@ constexpr int COLOR_FRONT_ROW = Rgb(0x549CF6);
 constexpr int COLOR_GAIN_NAME = Rgb(0xAAC5FF);
 
 // What a piece of equipment or a level can add to, in the order of Equip::PARAM_.
-constexpr std::array GAIN_NAMES = {Enemy::NAME_HP, Enemy::NAME_MP, Enemy::NAME_ATK, Enemy::NAME_DEF, Enemy::NAME_SPD, Enemy::NAME_WORK};
+inline constexpr std::array GAIN_NAMES = {Enemy::NAME_HP, Enemy::NAME_MP, Enemy::NAME_ATK, Enemy::NAME_DEF, Enemy::NAME_SPD, Enemy::NAME_WORK};
 
 inline Player& ThePlayer() { return *AppData::GetInstance().player_; }
 inline const Ref<Enemy>& InBox(int index) { return ThePlayer().enemyBox_[index]; }
@@ -40,12 +39,9 @@ inline bool IsBlinkOn(int frame) { return frame / 8 % 2 == 0; }
 inline bool IsLow(int now, int max) { return max == 0 || now * 100 / max <= 30; }
 int PlayMonsterSeb(int seb);  // moves that animation on, and gives its frame
 
-// A text that shrinks into its width.
-void DrawFitted(Graphics& g, const std::string& text, int x, int y, int width, int color,
-                int anchor = Graphics::ANCHOR_DEFAULT);
-void DrawCentered(Graphics& g, const std::string& text, int y, int color);  // across the window
+void DrawAcross(Graphics& g, const std::string& text, int y, int color);  // across the window
 inline void DrawHint(Graphics& g, const std::string& text) {
-    DrawCentered(g, text, FOOTER_Y, AppData::COLOR_FONT_BLUE);
+    DrawAcross(g, text, FOOTER_Y, AppData::COLOR_FONT_BLUE);
 }
 void DrawListBox(Graphics& g);
 

@@ -28,33 +28,33 @@ void DrawSlotBar(SubForm& form, Graphics& g, Enemy& companion, int x, int y, boo
 
 void DrawHeadings(Graphics& g, const std::array<std::string, 3>& headings) {
     for (int i = 0; i < std::ssize(headings); i++) {
-        DrawFitted(g, headings[i], COLUMN_CENTERS[i] - 15, 26, 32, AppData::COLOR_FONT_BLUE, Graphics::ANCHOR_CENTER);
+        DrawTextIn(g, headings[i], COLUMN_CENTERS[i] - 15, 26, 32, AppData::COLOR_FONT_BLUE, Graphics::ANCHOR_CENTER);
     }
 }
 
 void DrawHeader(SubForm& form, Graphics& g) {
     const auto brief = [](int name) { return Enemy::GetParamName(name, true); };
-    DrawFitted(g, "仲間の名前", 25, 26, 74, COLOR_NAME);
+    DrawTextIn(g, "仲間の名前", 25, 26, 74, COLOR_FONT_BROWN);
     switch (Column(form)) {
         case ENEMY_LIST_PAGE_HP_MP: return DrawHeadings(g, {"LV", "HP", "MP"});
         case ENEMY_LIST_PAGE_PARAM: return DrawHeadings(g, {brief(Enemy::NAME_ATK), brief(Enemy::NAME_DEF), brief(Enemy::NAME_SPD)});
-        case ENEMY_LIST_PAGE_SLOT: return DrawFitted(g, "装備スロット", 121, 26, 90, AppData::COLOR_FONT_BLUE);
+        case ENEMY_LIST_PAGE_SLOT: return DrawTextIn(g, "装備スロット", 121, 26, 90, AppData::COLOR_FONT_BLUE);
         case ENEMY_LIST_PAGE_EQUIP:
             if (const Ref<Enemy> focused = Focused(form)) DrawSlotBar(form, g, *focused, 107, 24, true);
             return;
         default:
             g.PushFont(10);
-            DrawFitted(g, "属性", 116, 27, 40, AppData::COLOR_FONT_BLUE);
-            DrawFitted(g, "性格", 158, 27, 40, AppData::COLOR_FONT_BLUE, Graphics::ANCHOR_CENTER);
+            DrawTextIn(g, "属性", 116, 27, 40, AppData::COLOR_FONT_BLUE);
+            DrawTextIn(g, "性格", 158, 27, 40, AppData::COLOR_FONT_BLUE, Graphics::ANCHOR_CENTER);
             g.PopFont();
     }
 }
 
-void DrawVitals(SubForm& form, Graphics& g, const Enemy& companion, int top) {
+void DrawVitals(Graphics& g, const Enemy& companion, int top) {
     const int maxHP = companion.GetParam(Enemy::PARAM_HP_MAX), maxMP = companion.GetParam(Enemy::PARAM_MP_MAX);
     DrawLevel(g, companion, COLUMN_CENTERS[0], top + 5);
     if (companion.IsDead()) {
-        form.apdat_->resCom_->DrawSeb(g, 143, top + 4, RESCOM_SEB_FUKIDASHI, FRAME_PLATE_HURT);
+        DrawCommon(g, 143, top + 4, RESCOM_SEB_FUKIDASHI, FRAME_PLATE_HURT);
     } else {
         DrawVital(g, companion.battleHP_, maxHP, 172, top + 5);
     }
@@ -74,12 +74,12 @@ void DrawStrengths(SubForm& form, Graphics& g, const Enemy& companion, int top) 
 void DrawColumn(SubForm& form, Graphics& g, Enemy& companion, int row) {
     const int top = RowTop(row);
     switch (Column(form)) {
-        case ENEMY_LIST_PAGE_HP_MP: return DrawVitals(form, g, companion, top);
+        case ENEMY_LIST_PAGE_HP_MP: return DrawVitals(g, companion, top);
         case ENEMY_LIST_PAGE_PARAM: return DrawStrengths(form, g, companion, top);
         case ENEMY_LIST_PAGE_SLOT: return DrawSlotBar(form, g, companion, 104, top + 2, row == form.select_);
         case ENEMY_LIST_PAGE_OTHER:
             companion.DrawFeature(g, 108, top + 4, AppData::COLOR_FONT_BLUE, 32);
-            DrawFitted(g, companion.GetPersonalityStr(), 153, top + 4, 50, AppData::COLOR_FONT_BLACK, Graphics::ANCHOR_CENTER);
+            DrawTextIn(g, companion.GetPersonalityStr(), 153, top + 4, 50, AppData::COLOR_FONT_BLACK, Graphics::ANCHOR_CENTER);
     }
 }
 
@@ -90,10 +90,10 @@ void DrawRow(SubForm& form, Graphics& g, int row) {
     if (choosing) GameView::AddTouch(g, GameView::ID_DLGSEL, 12, top, 198, 20, SubForm::Tv(GameView::VALUE_SELECT, row));
     if (const Ref<Enemy> companion = InRow(form, row)) {
         DrawRowPortrait(g, *companion, 13, top + 1, focused);
-        DrawFitted(g, companion->name_, 35, top + 4, 62, AppData::COLOR_FONT_BLACK);
+        DrawTextIn(g, companion->name_, 35, top + 4, 62, AppData::COLOR_FONT_BLACK);
         DrawColumn(form, g, *companion, row);
     }
-    if (focused && choosing) form.apdat_->resCom_->DrawSeb(g, 9, top + 11, RESCOM_SEB_FINGER_R);
+    if (focused && choosing) DrawCommon(g, 9, top + 11, RESCOM_SEB_FINGER_R);
 }
 
 // What the focused companion wears lies over the column of all rows.
@@ -103,13 +103,13 @@ void DrawWornPanel(SubForm& form, Graphics& g, const Enemy& companion) {
     for (int i = 0; i < companion.equip_.Size(); i++, y += ROW_PITCH) {
         const Equip& piece = *companion.GetEquip(i);
         piece.DrawIcon(g, 105, y);
-        DrawFitted(g, piece.name_, 123, y + 2, 68, AppData::COLOR_FONT_BLACK);
+        DrawTextIn(g, piece.name_, 123, y + 2, 68, AppData::COLOR_FONT_BLACK);
         form.apdat_->DrawNumStar(g, piece.GetSlotNum(), 198, y + 8);
     }
     if (companion.CheckEquip(form.equipItem_) == Enemy::EQUIP_ERR_NO) {
-        DrawFitted(g, "装備を追加する", 105, y + 2, 102, AppData::COLOR_FONT_GRAY, Graphics::ANCHOR_CENTER);
+        DrawTextIn(g, "装備を追加する", 105, y + 2, 102, AppData::COLOR_FONT_GRAY, Graphics::ANCHOR_CENTER);
     }
-    form.apdat_->resWindowItem_->DrawSeb(g, 98, RowTop(form.select_) + 10, RESWINDOW_ARROWHEAD, 0);
+    DrawWindowItem(g, 98, RowTop(form.select_) + 10, RESWINDOW_ARROWHEAD, 0);
 }
 
 const TextFormat SMALL_ABROAD("10");
@@ -131,7 +131,7 @@ void DrawEquipFooter(SubForm& form, Graphics& g) {
     const Ref<Enemy> focused = Focused(form);
     const int verdict = focused ? focused->CheckEquip(form.equipItem_) : Enemy::EQUIP_ERR_NO;
     if (verdict != Enemy::EQUIP_ERR_NO && form.processStep_ != ENEMY_LIST_EQUIP_CHECK) {
-        return DrawCentered(g, verdict == Enemy::EQUIP_ERR_WEPON_OVER ? "武器は二つ装備できません" : "空きｽﾛｯﾄがありません",
+        return DrawAcross(g, verdict == Enemy::EQUIP_ERR_WEPON_OVER ? "武器は二つ装備できません" : "空きｽﾛｯﾄがありません",
                             FOOTER_Y, COLOR_WARNING);
     }
     const std::string& offer = form.Kept<Notes>().offer;
@@ -146,7 +146,7 @@ void DrawItemFooter(SubForm& form, Graphics& g) {
         return DrawStock(form, g, form.consItem_->GetNum(), DrawMarkedUp(g, offer, 101 - WidthOf(g, offer) / 2));
     }
     const ScopedClip clip(g, 0, 149, WINDOW_WIDTH, 23);
-    DrawCentered(g, form.text_, 175 - Graph::Easing(0, 20, RAISE_FRAMES, form.frame_, 80), AppData::COLOR_FONT_BLUE);
+    DrawAcross(g, form.text_, 175 - Graph::Easing(0, 20, RAISE_FRAMES, form.frame_, 80), AppData::COLOR_FONT_BLUE);
     if (form.tmpStep_ == ITEM_WAITS) DrawGoOnMark(g, form.frame_, 207, 166);
 }
 

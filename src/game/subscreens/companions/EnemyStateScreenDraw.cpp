@@ -29,9 +29,9 @@ void DrawSmallAbroad(Graphics& g, const std::string& text, int x, int y, int wid
 
 void DrawRank(SubForm& form, Graphics& g, const Enemy& shown) {
     const bool lit = form.type_ != SubForm::TYPE_NEW_FRIEND || IsBlinkOn(form.frame_);
-    DrawFitted(g, "ﾗﾝｸ", Language::Japanese() ? 122 : 110, 26, 31, BLUE);
+    DrawTextIn(g, "ﾗﾝｸ", Language::Japanese() ? 122 : 110, 26, 31, BLUE);
     for (int i = 0; i < Enemy::RACIAL_MAX_LV; i++) {
-        form.apdat_->resCom_->DrawSeb(g, 148 + 10 * i, 32, RESCOM_SEB_STAR,
+        DrawCommon(g, 148 + 10 * i, 32, RESCOM_SEB_STAR,
                                       lit && i <= shown.racialLv_ ? FRAME_STAR_LIT : FRAME_STAR_UNLIT);
     }
 }
@@ -60,7 +60,7 @@ void DrawGaugeLabel(Graphics& g, const std::string& label, int y) {
 void DrawGauge(SubForm& form, Graphics& g, int now, int max, int barY) {
     const int y = barY - 11;
     DrawVital(g, now, max, 156, y);
-    form.apdat_->resWindowItem_->DrawSeb(g, 157, y, RESWINDOW_SLASH, FRAME_NUM_SLASH);
+    DrawWindowItem(g, 157, y, RESWINDOW_SLASH, FRAME_NUM_SLASH);
     form.apdat_->DrawNumImage(g, RESCOM_SEB_NUM_BLUE, max, 164, y);
     DrawVitalBar(g, now, max, 131, barY, 56);
 }
@@ -119,10 +119,10 @@ void DrawEquipRow(SubForm& form, Graphics& g, const Enemy& shown, int row) {
         SubForm::FillCommandArea(g, focused, 14, y - 1, 192, 15, {});
     }
     const Ptr<Equip> piece = shown.GetEquip(row);
-    if (!piece) return DrawCentered(g, "装備を追加する", y, BLACK);
-    DrawFitted(g, SubForm::LT("ｽﾛｯﾄ<0>", row + 1), 22, y, 44, BLUE);
+    if (!piece) return DrawAcross(g, "装備を追加する", y, BLACK);
+    DrawTextIn(g, SubForm::LT("ｽﾛｯﾄ<0>", row + 1), 22, y, 44, BLUE);
     piece->DrawIcon(g, 68, y - 2);
-    DrawFitted(g, piece->name_, 89, y, 84, BLACK);
+    DrawTextIn(g, piece->name_, 89, y, 84, BLACK);
     form.apdat_->DrawNumStar(g, piece->GetSlotNum(), 184, y + 6);
 }
 
@@ -132,7 +132,7 @@ void DrawFreeSlots(SubForm& form, Graphics& g, int free) {
     const int left = CENTER_X - (g.StringWidth(BEFORE) + STAR_WIDTH + g.StringWidth(AFTER)) / 2;
     const int x = left + g.StringWidth(BEFORE);
     g.DrawString(BEFORE, left, Y, Graphics::ANCHOR_DEFAULT, GRAY);
-    form.apdat_->resCom_->DrawSeb(g, x + 8, Y + 6, RESCOM_SEB_STAR, FRAME_STAR_LIT);
+    DrawCommon(g, x + 8, Y + 6, RESCOM_SEB_STAR, FRAME_STAR_LIT);
     form.apdat_->DrawNumImage(g, RESCOM_SEB_NUM_MINI, free, x + 12, Y + 5);
     g.DrawString(AFTER, x + STAR_WIDTH, Y, Graphics::ANCHOR_DEFAULT, GRAY);
 }
@@ -143,7 +143,7 @@ void DrawEquipHelp(SubForm& form, Graphics& g, const Enemy& shown) {
         DrawFreeSlots(form, g, shown.GetEquipEmptySlot());
         return DrawHint(g, "タッチで装備の変更");
     }
-    DrawCentered(g, piece->GetExplain(), 133, GRAY);
+    DrawAcross(g, piece->GetExplain(), 133, GRAY);
     DrawSmallAbroad(g, "タッチ", 16, FOOTER_Y, 38, GRAY, Graphics::ANCHOR_RIGHT);
     DrawSmallAbroad(g, "装備の変更", 58, FOOTER_Y, 66, BLUE);
     DrawSmallAbroad(g, "左ｿﾌﾄｷｰ", 128, FOOTER_Y, 45, GRAY, Graphics::ANCHOR_RIGHT);
@@ -151,13 +151,13 @@ void DrawEquipHelp(SubForm& form, Graphics& g, const Enemy& shown) {
 }
 
 void DrawEquipPage(SubForm& form, Graphics& g, const Enemy& shown) {
-    if (form.type_ == SubForm::TYPE_NEW_FRIEND) return DrawCentered(g, "何も装備していません", 51, GRAY);
+    if (form.type_ == SubForm::TYPE_NEW_FRIEND) return DrawAcross(g, "何も装備していません", 51, GRAY);
     for (int row = 0; row < CountEquipRows(form); row++) DrawEquipRow(form, g, shown, row);
     SubForm::FillRect(g, 13, 128, 196, 1, COLOR_RULE);
     if (CanChange(form)) {
         DrawEquipHelp(form, g, shown);
     } else if (form.type_ == SubForm::TYPE_ENEMY_STATE) {
-        DrawCentered(g, "戦闘中は変更できません", FOOTER_Y, COLOR_WARNING);
+        DrawAcross(g, "戦闘中は変更できません", FOOTER_Y, COLOR_WARNING);
     }
 }
 
@@ -173,7 +173,7 @@ void DrawSkillPage(SubForm& form, Graphics& g, const Enemy& shown) {
         }
         SubForm::FillRect(g, 13, 62, 196, 1, COLOR_RULE);
     }
-    if (shown.skill_.IsEmpty()) DrawCentered(g, "何も覚えていません", 98, Rgb(0x7C7C7C));
+    if (shown.skill_.IsEmpty()) DrawAcross(g, "何も覚えていません", 98, Rgb(0x7C7C7C));
     for (int i = 0; i < shown.skill_.Size(); i++) {
         const Skill& skill = form.apdat_->skillList_[shown.skill_[i][Enemy::SKILL_ID]];
         const int x = 15 + COLUMN_PITCH * (i % 2), y = (crowded ? 50 : 68) + 16 * (i / 2);
@@ -187,10 +187,10 @@ void DrawAreaPage(SubForm& form, Graphics& g, const Enemy& shown) {
     static const std::string UNKNOWN = "--";
     const Ptr<Island> island = form.apdat_->islandList_.Find(shown.captureIsland_);
     const Ptr<Area> area = form.apdat_->areaList_.Find(shown.captureArea_);
-    DrawFitted(g, "捕まえた場所", 15, 66, 76, BLUE, Graphics::ANCHOR_CENTER);
+    DrawTextIn(g, "捕まえた場所", 15, 66, 76, BLUE, Graphics::ANCHOR_CENTER);
     SubForm::FillRect(g, 95, 45, 111, 56, COLOR_DIVIDER);
-    DrawFitted(g, island ? island->GetName() : UNKNOWN, 113, 59, 90, GRAY);
-    DrawFitted(g, area ? area->name_ : UNKNOWN, 113, 76, 90, GRAY);
+    DrawTextIn(g, island ? island->GetName() : UNKNOWN, 113, 59, 90, GRAY);
+    DrawTextIn(g, area ? area->name_ : UNKNOWN, 113, 76, 90, GRAY);
     SubForm::DrawRect(g, 12, 104, 197, 40, Rgb(0xDDC7C0));
     TextLayout::Draw(g, shown.GetKind().explain_, 16, 107, 190, 34, BLACK, 2,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
@@ -198,12 +198,12 @@ void DrawAreaPage(SubForm& form, Graphics& g, const Enemy& shown) {
 
 // --- The commands below the box ---
 
-void DrawFarewellCommand(SubForm& form, Graphics& g) {
+void DrawFarewellCommand(Graphics& g) {
     const Rect box(77, 153, 57, 15);
     SubForm::FillRect(g, box.X, box.Y, box.Width, box.Height, AppData::COLOR_COMMAND_BG);
-    form.apdat_->resWindowItem_->DrawSeb(g, 81, 168, RESWINDOW_FAREWELL_HAND, 0);
-    form.apdat_->resWindowItem_->DrawSeb(g, 141, 161, RESWINDOW_ARROWHEAD, 0);
-    DrawFitted(g, "別れる", 90, FOOTER_Y, 41, COLOR_WARNING, Graphics::ANCHOR_CENTER);
+    DrawWindowItem(g, 81, 168, RESWINDOW_FAREWELL_HAND, 0);
+    DrawWindowItem(g, 141, 161, RESWINDOW_ARROWHEAD, 0);
+    DrawTextIn(g, "別れる", 90, FOOTER_Y, 41, COLOR_WARNING, Graphics::ANCHOR_CENTER);
     SubForm::AddTouch(g, box, SubForm::Click());
 }
 
@@ -215,7 +215,7 @@ void DrawNewFriendCommand(SubForm& form, Graphics& g, int answer, const std::str
 }
 
 void DrawCommands(SubForm& form, Graphics& g) {
-    if (form.type_ == SubForm::TYPE_ENEMY_GOOD_BAY) return DrawFarewellCommand(form, g);
+    if (form.type_ == SubForm::TYPE_ENEMY_GOOD_BAY) return DrawFarewellCommand(g);
     if (form.type_ == SubForm::TYPE_NEW_FRIEND) {
         DrawNewFriendCommand(form, g, NEW_FRIEND_KEEP, "仲間にする", 75);
         DrawNewFriendCommand(form, g, NEW_FRIEND_RELEASE, "逃がす", 157);
@@ -238,7 +238,7 @@ void SubForm::DrawEnemyState(Graphics& g) {
     }
     Enemy& shown = Shown(*this);
     DrawPartyPlate(g, shown, 11, 30);
-    DrawFitted(g, shown.name_, 33, 26, 72, COLOR_NAME);
+    DrawTextIn(g, shown.name_, 33, 26, 72, COLOR_FONT_BROWN);
     if (Page(*this) == ENEMY_STATE_PAGE_EQUIP) {
         DrawEquipSlot(g, shown, 111, 23);
     } else {

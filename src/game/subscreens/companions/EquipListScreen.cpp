@@ -49,7 +49,7 @@ void DrawRefusalTag(Graphics& g, const std::string& text) {
 
 void DrawSlots(SubForm& form, Graphics& g) {
     Enemy& wearer = *form.targetEnemy_;
-    DrawFitted(g, "そうび", 13, 26, 47, Rgb(0x615C37), Graphics::ANCHOR_CENTER);
+    DrawTextIn(g, "そうび", 13, 26, 47, Rgb(0x615C37), Graphics::ANCHOR_CENTER);
     SubForm::DrawEquipSlot(g, wearer, BAR_X, BAR_Y, Place(form));
     if (IsBlinkOn(Ticks(form))) DrawSlotPreview(g, wearer, Selected(form), BAR_X, BAR_Y, Place(form));
     const int verdict = wearer.CheckEquip(Selected(form), Place(form));
@@ -69,10 +69,10 @@ void DrawRow(SubForm& form, Graphics& g, int row) {
     Equip& piece = *Stock(form)[row];
     piece.newDelete_ = YES;
     piece.DrawIcon(g, 21, y - 9);
-    DrawFitted(g, piece.name_, 41, y - 6, 84, AppData::COLOR_FONT_BLACK);
+    DrawTextIn(g, piece.name_, 41, y - 6, 84, AppData::COLOR_FONT_BLACK);
     apdat.DrawNumStar(g, piece.GetSlotNum(), 136, y);
     apdat.DrawNumImage(g, RESCOM_SEB_NUM_BLUE, piece.GetNum(), 196, y - 5, 0, Graphics::ANCHOR_RIGHT);
-    if (piece.new_ == YES) apdat.resCom_->DrawSeb(g, 156, y - 4, RESCOM_SEB_NEW);
+    if (piece.new_ == YES) DrawCommon(g, 156, y - 4, RESCOM_SEB_NEW);
 }
 
 const SubScreen EQUIPMENT({SubForm::TYPE_EQUIP_LIST}, &SubForm::InitEquipList, &SubForm::ProEquipList,

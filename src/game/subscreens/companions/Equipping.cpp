@@ -19,7 +19,7 @@ constexpr int RESULT_WIDTH = 190, RESULT_HEIGHT = 109;
 // Gives the x behind them.
 int DrawSlots(Graphics& g, int count, int frame, int x, int y) {
     for (int i = 0; i < count; i++, x += SLOT_PITCH) {
-        AppData::GetInstance().resWindowItem_->DrawSeb(g, x, y, RESWINDOW_EQUIP_SLOT, frame);
+        DrawWindowItem(g, x, y, RESWINDOW_EQUIP_SLOT, frame);
     }
     return x;
 }
@@ -34,7 +34,7 @@ int Rise(int depth, int frame) { return Graph::Easing(depth, 0, 10, frame, 80); 
 void DrawBonuses(Graphics& g, const Equip& piece, int frame) {
     for (int i = 0; i < std::ssize(companions::GAIN_NAMES); i++) {
         const int x = 23 + 84 * (i % 2), y = 36 + 17 * (i / 2);
-        companions::DrawFitted(g, Enemy::GetParamName(companions::GAIN_NAMES[i], false), x, y, 38, companions::COLOR_GAIN_NAME);
+        DrawTextIn(g, Enemy::GetParamName(companions::GAIN_NAMES[i], false), x, y, 38, companions::COLOR_GAIN_NAME);
         const int bonus = piece.GetParam(i);
         if (bonus < 1) continue;
         const ScopedClip clip(g, x + 40, y - 6, 45, 20);
@@ -48,7 +48,7 @@ void DrawTaughtSkill(Graphics& g, const Equip& piece, const Enemy& wearer, int f
     Skill& skill = AppData::GetInstance().skillList_[piece.skill_];
     if (wearer.CheckSkill(&skill)) return;
     const ScopedClip clip(g, 0, 82, RESULT_WIDTH, 24);
-    companions::DrawFitted(g, SubForm::LT("<0>を覚えた", skill.name_), 17, 89 + Rise(60, frame), 156,
+    DrawTextIn(g, SubForm::LT("<0>を覚えた", skill.name_), 17, 89 + Rise(60, frame), 156,
                            AppData::DEF_COLOR_WHITE, Graphics::ANCHOR_CENTER);
 }
 
@@ -90,7 +90,7 @@ void DrawEquipResult(Graphics& g, const Equip& piece, Enemy& wearer, int frame) 
     frame -= OPENING_FRAMES;
     g.SetOrigin(left, top);
     wearer.Draw(g, 18, 31, 0, RESENEMY_SEB_WALK_RIGHT, 0);
-    DrawFitted(g, SubForm::LT("<0>を装備した", piece.name_), 30, 19, 130, AppData::DEF_COLOR_WHITE,
+    DrawTextIn(g, SubForm::LT("<0>を装備した", piece.name_), 30, 19, 130, AppData::DEF_COLOR_WHITE,
                Graphics::ANCHOR_CENTER);
     DrawBonuses(g, piece, frame);
     DrawTaughtSkill(g, piece, wearer, frame);

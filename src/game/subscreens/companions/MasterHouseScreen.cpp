@@ -50,41 +50,41 @@ void DrawPicture(SubForm& form, Graphics& g, const Ref<Player::Master>& master) 
     SubForm::FillRect(g, 16, 46, 73, 50, Rgb(0xACCFCF), Rgb(0x84A1B1), 4);
     form.chip_->GetModel().Draw(g, 22, 66, 0);
     if (master) return KindOf(*master).Draw(g, 34, 92, 0, RESENEMY_SEB_WALK_RIGHT, PlayMonsterSeb(RESENEMY_SEB_WALK_RIGHT));
-    form.apdat_->resCom_->DrawSeb(g, 18, 83, RESCOM_SEB_FUKIDASHI, FRAME_PLATE_EMPTY);
+    DrawCommon(g, 18, 83, RESCOM_SEB_FUKIDASHI, FRAME_PLATE_EMPTY);
 }
 
 void DrawParticulars(SubForm& form, Graphics& g, const Ref<Player::Master>& master) {
     constexpr int LABEL_X = 100, VALUE_X = 146, NATURE_Y = 49, LEVEL_Y = 65, WISDOM_Y = 81;
     SubForm::DrawExBox(g, 92, 44, 115, 54);
-    DrawFitted(g, "性格", LABEL_X, NATURE_Y, 42, AppData::COLOR_FONT_BLUE);
-    DrawFitted(g, "LV", LABEL_X, LEVEL_Y, 42, AppData::COLOR_FONT_BLUE);
-    DrawFitted(g, "賢さ", LABEL_X, WISDOM_Y, 42, AppData::COLOR_FONT_BLUE);
+    DrawTextIn(g, "性格", LABEL_X, NATURE_Y, 42, AppData::COLOR_FONT_BLUE);
+    DrawTextIn(g, "LV", LABEL_X, LEVEL_Y, 42, AppData::COLOR_FONT_BLUE);
+    DrawTextIn(g, "賢さ", LABEL_X, WISDOM_Y, 42, AppData::COLOR_FONT_BLUE);
     if (!master) return;
-    DrawFitted(g, Enemy::personalityStr[(*master)[Player::MASTER_PARAM_PERSONALITY]], VALUE_X, NATURE_Y, 56,
+    DrawTextIn(g, Enemy::personalityStr[(*master)[Player::MASTER_PARAM_PERSONALITY]], VALUE_X, NATURE_Y, 56,
                AppData::COLOR_FONT_BLACK);
     form.apdat_->DrawNumImage(g, RESCOM_SEB_NUM_YELLOW_2, (*master)[Player::MASTER_PARAM_LV], VALUE_X, LEVEL_Y + 1);
     form.apdat_->DrawNumImage(g, RESCOM_SEB_NUM_YELLOW_2, (*master)[Player::MASTER_PARAM_WISE], VALUE_X, WISDOM_Y + 1);
 }
 
 // A master teaches best a pupil of its own attribute and of another personality: each is worth half a heart.
-void DrawAffinity(SubForm& form, Graphics& g, const Enemy& pupil, const Player::Master& master, int x, int y) {
+void DrawAffinity(Graphics& g, const Enemy& pupil, const Player::Master& master, int x, int y) {
     const int halves = (pupil.attribute_ == KindOf(master).attribute_ ? 1 : 0) +
                        (pupil.personality_ != master[Player::MASTER_PARAM_PERSONALITY] ? 1 : 0);
-    if (halves > 0) form.apdat_->resCom_->DrawSeb(g, x, y, RESCOM_SEB_FEEL_ICON, FRAME_FEEL_HEART);
+    if (halves > 0) DrawCommon(g, x, y, RESCOM_SEB_FEEL_ICON, FRAME_FEEL_HEART);
     if (halves == 1) SubForm::FillRect(g, x, y - 14, 5, 8, Rgb(0xF7F7F7));
 }
 
 void DrawPupils(SubForm& form, Graphics& g, const Player::Master& master) {
     g.PushFont(10);
-    DrawFitted(g, "通える仲間(周囲8ﾏｽ)", 16, 100, 150, AppData::COLOR_FONT_BLUE);
-    DrawFitted(g, "相性", 186, 134, 24, AppData::COLOR_FONT_GRAY);
+    DrawTextIn(g, "通える仲間(周囲8ﾏｽ)", 16, 100, 150, AppData::COLOR_FONT_BLUE);
+    DrawTextIn(g, "相性", 186, 134, 24, AppData::COLOR_FONT_GRAY);
     g.PopFont();
     for (int i = 0; i < NEIGHBOURS; i++) {
         const Rect place(34 + 19 * (NEIGHBOURS - 1 - i), 112, 17, 20);
         SubForm::FillRect(g, place.X, place.Y, place.Width, place.Height, COLOR_CELL);
         if (i >= Pupils(form).Size()) continue;
         DrawCropped(g, *Pupils(form)[i], place, RESENEMY_SEB_WALK_RIGHT, 0);
-        DrawAffinity(form, g, *Pupils(form)[i], master, place.X + 8, 148);
+        DrawAffinity(g, *Pupils(form)[i], master, place.X + 8, 148);
     }
 }
 
@@ -103,10 +103,10 @@ void SubForm::DrawMasterHouse(Graphics& g) {
     static const std::string VACANT = "未設定";
     const Ref<Player::Master> master = MasterOf(*chip_);
     apdat_->DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, "施設情報", true);
-    DrawFitted(g, chip_->GetName(), 14, 25, 66, COLOR_NAME);
-    DrawFitted(g, "師匠", 82, 25, 40, AppData::COLOR_FONT_BLUE, Graphics::ANCHOR_RIGHT);
+    DrawTextIn(g, chip_->GetName(), 14, 25, 66, COLOR_FONT_BROWN);
+    DrawTextIn(g, "師匠", 82, 25, 40, AppData::COLOR_FONT_BLUE, Graphics::ANCHOR_RIGHT);
     FillCommandArea(g, true, 126, 24, 80, 14, Click());
-    DrawFitted(g, master ? KindOf(*master).name_ : VACANT, 128, 25, 74, AppData::COLOR_COMMAND_TEXT, Graphics::ANCHOR_CENTER);
+    DrawTextIn(g, master ? KindOf(*master).name_ : VACANT, 128, 25, 74, AppData::COLOR_COMMAND_TEXT, Graphics::ANCHOR_CENTER);
     DrawListBox(g);
     DrawPicture(*this, g, master);
     DrawParticulars(*this, g, master);

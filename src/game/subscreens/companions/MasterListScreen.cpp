@@ -106,29 +106,29 @@ void DrawMasterBox(Graphics& g, int x, int y, bool focus, int place) {
     SubForm::FillRect(g, x + 1, y + 1, 58, 12, COLOR_FRONT_ROW);
     if (const Ref<Player::Master> master = ThePlayer().GetMaster(place)) {
         if ((*master)[Player::MASTER_HOME_X] != -1 && (*master)[Player::MASTER_HOME_Y] != -1) {
-            DrawFitted(g, "道場", x + 2, y + 1, 22, AppData::DEF_COLOR_WHITE);
+            DrawTextIn(g, "道場", x + 2, y + 1, 22, AppData::DEF_COLOR_WHITE);
         }
-        apdat.resCom_->DrawSeb(g, x + 27, y + 3, RESCOM_SEB_LEVEL, 0);
+        DrawCommon(g, x + 27, y + 3, RESCOM_SEB_LEVEL, 0);
         apdat.DrawNumImage(g, RESCOM_SEB_NUM_YELLOW_2, (*master)[Player::MASTER_PARAM_LV], x + 42, y + 2);
         DrawCropped(g, KindOf(*master), {picture.X, picture.Y, picture.Width, picture.Height - 4}, RESENEMY_SEB_WALK_RIGHT,
                     focus ? PlayMonsterSeb(RESENEMY_SEB_WALK_RIGHT) : 0);
     } else {
         SubForm::FillRect(g, picture.X, picture.Y, picture.Width, picture.Height, COLOR_CELL);
-        apdat.resCom_->DrawSeb(g, x + 15, y + 29, RESCOM_SEB_FUKIDASHI, FRAME_PLATE_EMPTY);
+        DrawCommon(g, x + 15, y + 29, RESCOM_SEB_FUKIDASHI, FRAME_PLATE_EMPTY);
     }
     if (!focus) return;
     DrawCellCursor(g, box);
-    apdat.resCom_->DrawSeb(g, x, y + 47, RESCOM_SEB_FINGER_R);
+    DrawCommon(g, x, y + 47, RESCOM_SEB_FINGER_R);
 }
 
 void DrawFooter(SubForm& form, Graphics& g) {
     constexpr int Y = 157;
     const Ref<Player::Master> master = ThePlayer().GetMaster(CursorPlace(form));
-    if (!master) return DrawCentered(g, "タッチで秘密の呪文の入力", Y, AppData::COLOR_FONT_BLUE);
-    DrawFitted(g, KindOf(*master).name_, 10, Y, 70, AppData::COLOR_FONT_BLUE);
-    DrawFitted(g, "性格", 83, Y, 30, AppData::COLOR_FONT_GRAY, Graphics::ANCHOR_RIGHT);
-    DrawFitted(g, Enemy::personalityStr[(*master)[Player::MASTER_PARAM_PERSONALITY]], 116, Y, 48, AppData::COLOR_FONT_BLACK);
-    DrawFitted(g, "賢さ", 168, Y, 26, AppData::COLOR_FONT_GRAY, Graphics::ANCHOR_RIGHT);
+    if (!master) return DrawAcross(g, "タッチで秘密の呪文の入力", Y, AppData::COLOR_FONT_BLUE);
+    DrawTextIn(g, KindOf(*master).name_, 10, Y, 70, AppData::COLOR_FONT_BLUE);
+    DrawTextIn(g, "性格", 83, Y, 30, AppData::COLOR_FONT_GRAY, Graphics::ANCHOR_RIGHT);
+    DrawTextIn(g, Enemy::personalityStr[(*master)[Player::MASTER_PARAM_PERSONALITY]], 116, Y, 48, AppData::COLOR_FONT_BLACK);
+    DrawTextIn(g, "賢さ", 168, Y, 26, AppData::COLOR_FONT_GRAY, Graphics::ANCHOR_RIGHT);
     form.apdat_->DrawNumImage(g, RESCOM_SEB_NUM_BLUE, (*master)[Player::MASTER_PARAM_WISE], 197, Y + 1);
 }
 

@@ -79,8 +79,8 @@ void DrawMember(SubForm& form, Graphics& g, int index) {
     if (!InMainRows(form)) GameView::AddTouch(g, GameView::ID_SLIST, 12, y, 198, 20, SubForm::Tv(GameView::VALUE_SELECT, index));
     if (selected) SubForm::FillRect(g, 12, y, 198, 20, AppData::COLOR_COMMAND_BG);
     DrawRowPortrait(g, member, 13, y + 1, selected);
-    DrawFitted(g, member.name_, 35, y + 4, 60, AppData::COLOR_FONT_BLACK);
-    DrawFitted(g, form.textAry_[member.battleAI_ == Fighter::ACTION_AI_ATTACK ? ATTACKS : USES_SKILLS], 121, y + 4, 68,
+    DrawTextIn(g, member.name_, 35, y + 4, 60, AppData::COLOR_FONT_BLACK);
+    DrawTextIn(g, form.textAry_[member.battleAI_ == Fighter::ACTION_AI_ATTACK ? ATTACKS : USES_SKILLS], 121, y + 4, 68,
                AppData::COLOR_FONT_BLACK, Graphics::ANCHOR_CENTER);
     if (selected) form.AddTouchLRPress(g, 114, y, 90);
 }
@@ -95,9 +95,9 @@ void DrawMembers(SubForm& form, Graphics& g) {
 
 void DrawCapture(SubForm& form, Graphics& g) {
     form.apdat_->DrawBox(g, 9, 110, 204, 21);
-    DrawFitted(g, "自動捕獲", 22, 115, 100, MainRowColor(form));
+    DrawTextIn(g, "自動捕獲", 22, 115, 100, MainRowColor(form));
     SubForm::FillCommandArea(g, IsOnRow(form, ROW_CAPTURE), 151, 114, 44, 14, false, TouchOf(form, ROW_CAPTURE));
-    DrawFitted(g, Captures() ? "する" : "しない", 153, 115, 40, MainRowColor(form), Graphics::ANCHOR_CENTER);
+    DrawTextIn(g, Captures() ? "する" : "しない", 153, 115, 40, MainRowColor(form), Graphics::ANCHOR_CENTER);
     if (IsOnRow(form, ROW_CAPTURE)) form.AddTouchLRPress(g, 146, 111, 62);
 }
 
@@ -138,7 +138,7 @@ void SubForm::DrawOperations(Graphics& g) {
     DrawMembers(*this, g);
     DrawCapture(*this, g);
     apdat_->DrawBox(g, 9, 132, 204, 21);
-    DrawCentered(g, GetHelp(*this), 137, AppData::COLOR_FONT_BLUE);
+    DrawAcross(g, GetHelp(*this), 137, AppData::COLOR_FONT_BLUE);
     DrawMainCommand(*this, g, ROW_DONE, "決定", 156, MainRowColor(*this));
 }
 

@@ -50,7 +50,7 @@ void DrawBandLabel(Graphics& g, int frame, int centerX, int top, bool backing) {
     const bool onTab = AppData::IsKO();
     if (onTab && backing) SubForm::FillRect(g, x - 1, top - 3, 19, 2, COLOR_BACKING);
     if (onTab) SubForm::FillRect(g, x, top - 2, 17, 10, frame == FRAME_PLACE_FRONT ? COLOR_FRONT : COLOR_RESERVE);
-    AppData::GetInstance().resWindowItem_->DrawSeb(g, x, onTab ? top - 1 : top + 1, RESWINDOW_PARTY_PLACE, frame);
+    DrawWindowItem(g, x, onTab ? top - 1 : top + 1, RESWINDOW_PARTY_PLACE, frame);
 }
 
 void DrawCell(Graphics& g, const Bar& bar, int slot, int boxIndex) {
@@ -76,7 +76,7 @@ void DrawCaption(Graphics& g, const Bar& bar, int slot, int boxIndex) {
     const int right = cell.X + cell.Width, centerX = cell.X + cell.Width / 2, y = bar.top + BAND_HEIGHT;
     if (boxIndex == NOBODY) {
         for (const int x : {right - 10, right - 5})
-            apdat.resCom_->DrawSeb(g, x, y, RESCOM_SEB_NUM_MINI, FRAME_MINI_DASH);
+            DrawCommon(g, x, y, RESCOM_SEB_NUM_MINI, FRAME_MINI_DASH);
         return;
     }
     const Enemy& member = *InBox(boxIndex);
@@ -96,10 +96,10 @@ void SubForm::DrawBattleMembar(Graphics& g, int x, int y, int anchor, bool searc
     for (int slot = bar.slots - 1; slot >= 0; slot--) DrawCell(g, bar, slot, slots[slot]);
     if (bar.reserves > 0) DrawBandLabel(g, FRAME_PLACE_RESERVE, bar.left + bar.ReserveWidth() / 2, y, search);
     DrawBandLabel(g, FRAME_PLACE_FRONT, bar.FrontCenter(), y, search);
-    apdat.resCom_->DrawSeb(g, bar.left, y + BAND_HEIGHT, RESCOM_SEB_NUM_MINI, FRAME_MINI_LEVEL);
+    DrawCommon(g, bar.left, y + BAND_HEIGHT, RESCOM_SEB_NUM_MINI, FRAME_MINI_LEVEL);
     for (int slot = bar.slots - 1; slot >= 0; slot--) DrawCaption(g, bar, slot, slots[slot]);
     if (apdat.player_->state_ == Player::STATE_SEARCH) {
-        apdat.resWindowItem_->DrawSeb(g, bar.FrontCenter() - 20, y - 9, RESWINDOW_EXPLORING, 0);
+        DrawWindowItem(g, bar.FrontCenter() - 20, y - 9, RESWINDOW_EXPLORING, 0);
     }
 }
 

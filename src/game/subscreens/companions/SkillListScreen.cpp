@@ -15,8 +15,10 @@ struct SkillPage {
 };
 
 std::string TellWhoKnows(Skill& skill) {
-    const auto count = std::ranges::count_if(ThePlayer().enemyBox_,
-                                             [&](const Ref<Enemy>& companion) { return companion->CheckSkill(&skill); });
+    int count = 0;
+    for (const Ref<Enemy>& companion : ThePlayer().enemyBox_) {
+        if (companion->CheckSkill(&skill)) count++;
+    }
     return count > 0 ? SubForm::LT("<0>体が覚えています", count) : "誰も覚えていません";
 }
 
@@ -45,13 +47,13 @@ void SubForm::DrawSkillList(Graphics& g) {
     if (ary1_.Size() == 0) return;
     const SkillPage& page = ary1_.As<SkillPage>()[select_];
     DrawWindow(g, WINDOW_WIDTH, 126, WINDOW_OFFSET_Y, "発見した特技図鑑", select_, ary1_.Size(), true);
-    DrawFitted(g, page.skill->name_, 69, 25, 86, AppData::COLOR_FONT_BLUE);
-    DrawFitted(g, "消費", 157, 25, 24, AppData::COLOR_FONT_GRAY);
+    DrawTextIn(g, page.skill->name_, 69, 25, 86, AppData::COLOR_FONT_BLUE);
+    DrawTextIn(g, "消費", 157, 25, 24, AppData::COLOR_FONT_GRAY);
     apdat_->DrawNumImage(g, RESCOM_SEB_NUM_BLUE, page.skill->useMP_, 199, 26, 0, Graphics::ANCHOR_RIGHT);
     apdat_->DrawBox(g, 9, 41, 204, 61);
     TextLayout::Draw(g, page.explanation, 15, 45, 192, 53, AppData::COLOR_FONT_BLACK, 4,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
-    DrawCentered(g, page.whoKnows, 106, AppData::COLOR_FONT_GRAY);
+    DrawAcross(g, page.whoKnows, 106, AppData::COLOR_FONT_GRAY);
 }
 
 }  // namespace sorel::game

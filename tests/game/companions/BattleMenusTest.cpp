@@ -1,0 +1,188 @@
+#include "game/companions/Keeper.h"
+#include "game/island/people/Human.h"
+#include "game/state/data/Skill.h"
+
+namespace sorel::game {
+namespace {
+
+enum : int { ROW_FIGHT, ROW_EXCHANGE, ROW_ITEMS };
+
+// Three in front and one in the cart.
+struct BattleMenus : testing::Test {
+    RunningGame game{WithCompanions({TEACRAB, WELLYHOP, SOCKLING}, 12, true)};
+    Keeper keeper{game};
+    Ref<BattleForm> battle;
+
+    void Begin(Encounter encounter) {
+        encounter.foreground = true;
+        battle = Meet(encounter);
+        keeper.AwaitOrders();
+    }
+    void Choose(int row) { keeper.TapRow(GameView::VALUE_BATTLE_FOCUS, row); }
+    void Command(int command) { keeper.TapRow(GameView::VALUE_BATTLE_INPUT_SELECT, command); }
+    void Attack() {
+        Command(Fighter::COMMAND_ATTACK);
+        keeper.TapRow(GameView::VALUE_BATTLE_SUB_INPUT, Fighter::FirstLiving(battle->Enemies()));
+    }
+    void ChooseCell(int cell) { keeper.Tap(GameView::ID_SEL, GameView::VALUE_BATTLE_FOCUS_XY, cell); }
+    void Use(const Consumables& item, int target) {
+        Choose(ROW_ITEMS);
+        int cell = 0;
+        while (keeper.Menu()->dVec_[cell].id != item.id_) cell++;
+        ChooseCell(cell);
+        keeper.TapRow(GameView::VALUE_BATTLE_TARGET, target);
+    }
+    void Swap(int slot, int otherSlot) {
+        const auto tapSlot = [&](int at) { keeper.TapRow(GameView::VALUE_BATTLE_EDIT_MAP, at / 3 * 100 + at % 3); };
+        tapSlot(slot);
+        keeper.Press({Keys::Select});
+        tapSlot(otherSlot);
+    }
+    void Toughen(Fighter& fighter) {
+        fighter.paramMax_[Fighter::PARAM_HP] = fighter.paramNow_[Fighter::PARAM_HP] = 5000;
+    }
+    Fighter& Member(int index) { return *battle->Party()[index]; }
+};
+
+TEST_F(BattleMenus, ABattleIsWonByTouchAndTheTamedOneIsNamedEquippedAndWorks) {
+    Consumables& bait = keeper.Stock(Consumables::TYPE_CAPTURE, 9);
+    game.GetPlayer().EventFlagOn(Player::FLAG_CAPTURE_EVENT_GROUP);
+    Begin({.foes = {SOCKLING, WELLYHOP}});
+    const Ref<Fighter> tough = battle->Enemies()[0], wanted = battle->Enemies()[1];
+    Toughen(*tough);
+
+    Choose(ROW_EXCHANGE);
+    Swap(0, 3);
+    keeper.Press({Keys::Soft2});
+    ASSERT_TRUE(keeper.IsInMenu(BattleCommand::TYPE_CHANGE_CHAR));
+    keeper.AwaitOrders();
+    ASSERT_EQ(battle->Party().Size(), 3);
+    EXPECT_EQ(Member(0).model_.Get(), &keeper.Companion(3));
+    EXPECT_EQ(Member(0).x_, BattleForm::GetPartyX(0, 3));
+
+    ASSERT_FALSE(Member(0).model_->skill_.IsEmpty());
+    const int mp = Member(0).GetNowParam(Fighter::PARAM_MP);
+    Choose(ROW_FIGHT);
+    Command(Fighter::COMMAND_SKILL);
+    ChooseCell(0);
+    keeper.TapRow(GameView::VALUE_BATTLE_TARGET, 0);
+    Attack();
+    Command(Fighter::COMMAND_DEFENCE);
+    keeper.AwaitOrders();
+    EXPECT_LT(Member(0).GetNowParam(Fighter::PARAM_MP), mp);
+    EXPECT_LT(tough->GetNowParam(Fighter::PARAM_HP), 5000);
+
+    int thrown = 0;
+    for (; battle->Enemies().Contains(wanted) && thrown < 9; thrown++) {
+        wanted->SetNowParam(Fighter::PARAM_HP, 1);
+        wanted->captureRatio_ = 100;
+        Use(bait, 1);
+        keeper.AwaitOrders();
+    }
+    EXPECT_EQ(bait.GetNum(), 9 - thrown);
+
+    const int exp = keeper.Companion(3).exp_;
+    tough->SetNowParam(Fighter::PARAM_HP, 1);
+    while (!keeper.IsInMenu(BattleCommand::TYPE_WIN)) {
+        Choose(ROW_FIGHT);
+        for (int i = 0; i < 3; i++) Attack();
+        keeper.AwaitOrders();
+    }
+    keeper.TapUntil([&] { return keeper.TopType() == SubForm::TYPE_NEW_FRIEND; });
+    EXPECT_GT(keeper.Companion(3).exp_, exp);
+
+    keeper.TapRow(GameView::VALUE_RESLUT, 0);
+    keeper.PassTalks();
+    keeper.TapRow(GameView::VALUE_SELECT, SubForm::RESULT_YES);
+    keeper.Type("Boots");
+    game.PassWindows();
+    Enemy& boots = keeper.Companion(4);
+    EXPECT_EQ(boots.name_, "Boots\b");
+    EXPECT_EQ(boots.id_, WELLYHOP);
+    EXPECT_FALSE(boots.IsForce());
+    EXPECT_TRUE(game.GetPlayer().CheckEventFlag(Player::FLAG_GOOD_BAY_OK));
+
+    const Ref<SubForm> list = MakeRef<SubForm>(SubForm::TYPE_ENEMY_LIST);
+    list->mode_ = SubForm::ENEMY_LIST_MODE_EQUIP;
+    list->equipItem_ = &keeper.StockPiece(Equip::TYPE_WEPON, 1);
+    keeper.Open(list);
+    keeper.TapRow(GameView::VALUE_SELECT, 4);
+    keeper.TapUntil([&] { return game.IsOnIsland(); });
+    EXPECT_EQ(boots.GetEquip(0), list->equipItem_);
+
+    const Ref<Human> figure = game.State().humans_[HUMAN_ENEMY].LastElement();
+    ASSERT_EQ(figure->enemyModel_.Get(), &boots);
+    const auto arrivedAt = std::pair(figure->x_, figure->y_);
+    game.StepIsland(150);
+    EXPECT_NE(std::pair(figure->x_, figure->y_), arrivedAt);
+}
+
+TEST_F(BattleMenus, AnExchangeThatIsUndoneAndARefusedEscapeCostNoTurn) {
+    Begin({});
+    const Ref<BattleCommand> main = keeper.Menu();
+    Choose(ROW_EXCHANGE);
+    Swap(1, 3);
+    Swap(1, 3);
+    keeper.Press({Keys::Soft2});
+    EXPECT_EQ(keeper.Menu(), main);
+    keeper.Press({Keys::Soft2, Keys::Right, Keys::Select});
+    EXPECT_EQ(keeper.Menu(), main);
+    keeper.Press({Keys::Soft2, Keys::Select});
+    EXPECT_GE(battle->state_, BattleForm::STATE_ESCAPE);
+}
+
+TEST_F(BattleMenus, BackPassesOverWhoCannotActAndASkillNeedsItsMP) {
+    Begin({});
+    Member(1).bodyStateErrTime_[Fighter::BODY_STATE_SLEEP] = 3;
+    Choose(ROW_FIGHT);
+    Attack();
+    EXPECT_EQ(keeper.Menu()->processStep_, BattleCommand::INPUT_STATE_ERR);
+    keeper.Press({Keys::Select});
+    EXPECT_EQ(keeper.Menu()->inputChar_, 2);
+    keeper.Press({Keys::Soft2});
+    EXPECT_EQ(keeper.Menu()->inputChar_, 0);
+    EXPECT_FALSE(Member(0).inputCommand_);
+
+    const int cost = game.State().skillList_[Member(0).model_->skill_[0][Enemy::SKILL_ID]].useMP_;
+    Member(0).SetNowParam(Fighter::PARAM_MP, cost - 1);
+    keeper.Press({Keys::Down, Keys::Right, Keys::Select});
+    EXPECT_EQ(battle->telop_.LastElement().text, "Not enough MP");
+    Member(0).SetNowParam(Fighter::PARAM_MP, cost);
+    keeper.Press({Keys::Select, Keys::Select, Keys::Select});
+    EXPECT_TRUE(Member(0).inputCommand_);
+    EXPECT_EQ(Member(0).mainCommand_, Fighter::COMMAND_SKILL);
+}
+
+TEST_F(BattleMenus, ItemsHealWithOrWithoutAPictureAndNoBaitTemptsABoss) {
+    Consumables& hamper = keeper.Stock(Consumables::TYPE_HP_ALL_HEAL, 2);
+    Consumables& bait = keeper.Stock(Consumables::TYPE_CAPTURE);
+    Begin({.level = 1});
+    for (const int effect : {hamper.battleEffectID_, -1}) {
+        hamper.battleEffectID_ = effect;
+        for (int i = 0; i < 3; i++) Member(i).SetNowParam(Fighter::PARAM_HP, 1);
+        Use(hamper, 0);
+        keeper.AwaitOrders();
+        for (int i = 0; i < 3; i++) EXPECT_GT(Member(i).GetParamRatio(Fighter::PARAM_HP), 50);
+    }
+    EXPECT_EQ(hamper.GetNum(), 0);
+    EXPECT_THROW(Use(bait, 0), InvalidOperationException) << "It offers a target.";
+    EXPECT_EQ(battle->telop_.LastElement().text, "This one won't be tamed, not yet");
+    EXPECT_EQ(bait.GetNum(), 1);
+}
+
+TEST_F(BattleMenus, EverybodyGetsTheWholeExperienceAndWatchersAQuarter) {
+    Begin({});
+    for (int i = 0; i < 4; i++) keeper.Companion(i).personality_ = i % 2 == 1 ? Enemy::PERSONALITY_TYPE_EXP : 0;
+    Member(2).dead_ = true;
+    battle->totalExp_ = 1000;
+    const int before = Enemy::GetLvExp(12);
+    const Ref<BattleCommand> victory = MakeRef<BattleCommand>(BattleCommand::TYPE_WIN);
+    battle->PushBattleCommand(victory);
+    keeper.TapUntil([&] { return victory->processStep_ == BattleCommand::WIN_LOOK_LV; });
+    const int shares[] = {1000, 1200, 0, 300};
+    for (int i = 0; i < 4; i++) EXPECT_EQ(keeper.Companion(i).exp_ - before, shares[i]) << i;
+    EXPECT_EQ(keeper.Companion(1).Lv_, 13);
+}
+
+}  // namespace
+}  // namespace sorel::game
