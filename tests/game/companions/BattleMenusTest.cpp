@@ -7,9 +7,16 @@ namespace {
 
 enum : int { ROW_FIGHT, ROW_EXCHANGE, ROW_ITEMS };
 
-// Three in front and one in the cart.
+// Three in front, one in the cart, and a pen to spare.
+PlayedIsland WithPens() {
+    constexpr int PEN = 46;
+    PlayedIsland island = WithCompanions({TEACRAB, WELLYHOP, SOCKLING}, 12, true);
+    island.buildings.assign(4, {PEN});
+    return island;
+}
+
 struct BattleMenus : testing::Test {
-    RunningGame game{WithCompanions({TEACRAB, WELLYHOP, SOCKLING}, 12, true)};
+    RunningGame game{WithPens()};
     Keeper keeper{game};
     Ref<BattleForm> battle;
 
@@ -112,9 +119,8 @@ TEST_F(BattleMenus, ABattleIsWonByTouchAndTheTamedOneIsNamedEquippedAndWorks) {
 
     const Ref<Human> figure = game.State().humans_[HUMAN_ENEMY].LastElement();
     ASSERT_EQ(figure->enemyModel_.Get(), &boots);
-    const auto arrivedAt = std::pair(figure->x_, figure->y_);
-    game.StepIsland(150);
-    EXPECT_NE(std::pair(figure->x_, figure->y_), arrivedAt);
+    for (int frame = 0; frame < 1500 && figure->state_ != Human::ENEMY_STATE_WORK; frame++) game.StepIsland(1);
+    EXPECT_EQ(figure->state_, Human::ENEMY_STATE_WORK);
 }
 
 TEST_F(BattleMenus, AnExchangeThatIsUndoneAndARefusedEscapeCostNoTurn) {

@@ -52,7 +52,7 @@ void WalkLists(Walk& walk) {
 void WalkMasters(Walk& walk) {
     Keeper keeper(walk);
     Player& player = walk.GetPlayer();
-    player.masterList_.Add(MakeRef<Player::Master>(Player::Master{SOCKLING, 40, 1, 55, -1, -1, 0}));
+    player.masterList_.Add(MakeRef<Player::Master>(Player::Master{SOCKLING, 40, 2, 55, -1, -1, 0}));
     player.masterList_.Add(MakeRef<Player::Master>(Player::Master{28, 99, 4, 99, 3, 3, 4}));
     const Ref<SubForm> dojo = MakeRef<SubForm>(SubForm::TYPE_MASTER_HOUSE);
     for (const Ref<MapChip>& cell : player.GetHomeMap()->AllChips()) {

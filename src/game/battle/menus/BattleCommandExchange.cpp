@@ -1,4 +1,4 @@
-// After the party editor: who has lost his slot walks off the stage, and who has a new one walks on.
+// After the party editor: those who have lost their slot walk off the stage, and those with a new one walk on.
 #include "game/battle/menus/MenuParts.h"
 #include "game/state/data/Motion.h"
 #include "game/subscreens/SubForm.h"
@@ -31,6 +31,7 @@ void PutOnSlot(Fighter& member, int slot, int count) {
 }
 
 void CallBack(BattleForm& form) {
+    form.SetSoftLabel(SOFT_NONE, SOFT_NONE);
     form.DeleteTelop();
     for (int i = 0; i < form.Party().Size(); i++) {
         Fighter& member = *form.Party()[i];

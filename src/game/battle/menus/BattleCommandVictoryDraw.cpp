@@ -92,7 +92,7 @@ int Rise(int depth, int frame) { return Graph::Easing(depth, 0, BattleCommand::W
 void DrawGains(Graphics& g, const Winner& winner, int frame) {
     for (int i = 0; i < std::ssize(companions::GAIN_NAMES); i++) {
         const int x = 23 + 84 * (i % 2), y = 36 + 17 * (i / 2);
-        DrawTextIn(g, Enemy::GetParamName(companions::GAIN_NAMES[i], false), x, y, 38, companions::COLOR_GAIN_NAME);
+        companions::DrawGainName(g, companions::GAIN_NAMES[i], x, y);
         const int param = 2 * i;  // each is followed by its limit
         const int gain = winner.fighter->model_->defParam_[param] - winner.paramsBefore[param];
         if (gain < 1) continue;

@@ -99,6 +99,10 @@ void Enemy::DrawAttribute(Graphics& g, int x, int y) const {
 
 void Enemy::DrawFeature(Graphics& g, int x, int y, int, int width) const {
     DrawAttribute(g, x, y);
+    if (attribute_ == ATTRIBUTE_THUNDER) {  // yellow needs a shadow on paper
+        g.SetColor(AppData::COLOR_FONT_BLACK);
+        g.DrawText(attributeStrList_[attribute_], x + 11.5F, y + 0.5F, width, Graphics::ANCHOR_DEFAULT);
+    }
     g.SetColor(colorTable_[attribute_]);
     g.DrawText(attributeStrList_[attribute_], x + 11, y, width, Graphics::ANCHOR_DEFAULT);
 }

@@ -53,8 +53,8 @@ void DrawGrassland(SubForm& form, Graphics& g, const Rect& picture) {
 }
 
 void DrawMember(SubForm& form, Graphics& g, const Rect& picture, Enemy& member, int walkFrame) {
-    const Rect area(picture.X, picture.Y, picture.Width, FloorOf(picture) - picture.Y);
-    DrawCropped(g, member, area, RESENEMY_SEB_WALK_DOWN, walkFrame, member.IsDead() ? 10 : 0);
+    const int lift = picture.Y + picture.Height - FloorOf(picture);
+    DrawCropped(g, member, picture, RESENEMY_SEB_WALK_DOWN, walkFrame, (member.IsDead() ? 10 : 0) - lift);
     if (member.IsDead()) Lib::FillAlpha(g, true, Rgb(0), picture.X, picture.Y, picture.Width, picture.Height, 127);
     member.DrawAttribute(g, picture.X + 1, picture.Y + 1);
     if (member.friend_ == YES && form.frame_ / 20 % 2 == 0) {
@@ -98,7 +98,7 @@ void DrawBalloons(SubForm& form, Graphics& g, int row, int column) {
     const Rect picture = PictureOf(CellAt(form, row, column));
     const int x = picture.X + picture.Width / 2;
     const int overHead = std::max(FloorOf(picture) - member->GetSizeHeight(false), picture.Y + 6);
-    if (member->IsDead()) AppData::DrawBalloon(g, BALLOON_OOKEGA, x, FloorOf(picture) - 6);
+    if (member->IsDead()) AppData::DrawBalloon(g, BALLOON_OOKEGA, x, std::max(overHead + 10, picture.Y + 20));
     if (IsSwapping(form) && IsAt(Cursor(form), row, column)) {
         AppData::DrawBalloon(g, BALLOON_IDOU_MOTO, x, overHead);
     } else if (FriendFlash(form) > 0 && member->friend_ == YES) {

@@ -20,7 +20,6 @@ constexpr int COLOR_DIVIDER = Rgb(0xC9F7C1);
 constexpr int COLOR_RULE = Rgb(0xB9A89F);
 constexpr int COLOR_CELL = Rgb(0xDEDEDE);
 constexpr int COLOR_FRONT_ROW = Rgb(0x549CF6);
-constexpr int COLOR_GAIN_NAME = Rgb(0xAAC5FF);
 
 // What a piece of equipment or a level can add to, in the order of Equip::PARAM_.
 inline constexpr std::array GAIN_NAMES = {Enemy::NAME_HP, Enemy::NAME_MP, Enemy::NAME_ATK, Enemy::NAME_DEF, Enemy::NAME_SPD, Enemy::NAME_WORK};
@@ -53,6 +52,7 @@ void DrawLevel(Graphics& g, const Enemy& monster, int centerX, int y);          
 void DrawVital(Graphics& g, int now, int max, int rightX, int y);               // HP or MP; red when low
 void DrawVitalBar(Graphics& g, int now, int max, int x, int y, int width);
 void DrawCellCursor(Graphics& g, const Rect& cell, int edge = Rgb(0xFF947C), int middle = Rgb(0xFFBD49));
+void DrawGainName(Graphics& g, int name, int x, int y);  // on the blue result window
 void DrawGoOnMark(Graphics& g, int frame, int x, int y);
 
 }  // namespace sorel::game::companions

@@ -48,7 +48,7 @@ void DrawPicture(SubForm& form, Graphics& g, Enemy& shown) {
 
 void DrawWisdom(Graphics& g, int wisdom) {
     AppData::DrawBalloonWith(g, BALLOON_KASHIKOSA, 52, 60, 18, [wisdom](Graphics& to, int, int right) {
-        AppData::GetInstance().DrawNumImage(to, RESCOM_SEB_NUM_BLUE, wisdom, right, -17, 0, Graphics::ANCHOR_RIGHT);
+        AppData::GetInstance().DrawNumImage(to, RESCOM_SEB_NUM_BLUE, wisdom, right, -16, 0, Graphics::ANCHOR_RIGHT);
     });
 }
 
@@ -169,7 +169,7 @@ void DrawSkillPage(SubForm& form, Graphics& g, const Enemy& shown) {
     if (!crowded) {
         for (const int x : {0, COLUMN_PITCH + 1}) {
             DrawSmallAbroad(g, "名称", x + 26, 48, 38, BLUE);
-            DrawSmallAbroad(g, "消費MP", x + 63, 48, 42, BLUE, Graphics::ANCHOR_RIGHT);
+            DrawSmallAbroad(g, "消費MP", x + 61, 48, 42, BLUE, Graphics::ANCHOR_RIGHT);
         }
         SubForm::FillRect(g, 13, 62, 196, 1, COLOR_RULE);
     }

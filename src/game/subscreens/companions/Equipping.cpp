@@ -34,7 +34,7 @@ int Rise(int depth, int frame) { return Graph::Easing(depth, 0, 10, frame, 80); 
 void DrawBonuses(Graphics& g, const Equip& piece, int frame) {
     for (int i = 0; i < std::ssize(companions::GAIN_NAMES); i++) {
         const int x = 23 + 84 * (i % 2), y = 36 + 17 * (i / 2);
-        DrawTextIn(g, Enemy::GetParamName(companions::GAIN_NAMES[i], false), x, y, 38, companions::COLOR_GAIN_NAME);
+        companions::DrawGainName(g, companions::GAIN_NAMES[i], x, y);
         const int bonus = piece.GetParam(i);
         if (bonus < 1) continue;
         const ScopedClip clip(g, x + 40, y - 6, 45, 20);
