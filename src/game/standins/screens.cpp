@@ -11,9 +11,8 @@ namespace {
 void InitStandIn(SubForm& form) { form.selectButtons_ = {"了解"}; }
 
 bool ProStandIn(SubForm& form) {
-    const bool endsAtOnce = form.type_ == SubForm::TYPE_BATTLE_WIN;
     form.text_ = fmt::format("Screen {}", form.type_);
-    return endsAtOnce || form.IsDecide() || form.IsBack() ? form.Pop() : true;
+    return form.IsDecide() || form.IsBack() ? form.Pop() : true;
 }
 
 }  // namespace

@@ -116,7 +116,8 @@ TEST_F(CompanionScreens, ATamedMonsterTakesTheFirstFreeSlotOrGoesFree) {
 }
 
 TEST_F(CompanionScreens, AFullBoxTakesNobodyUntilOneHasLeft) {
-    while (GetPlayer().enemyBox_.Size() < Player::ENEMY_BOX_MAX) GetPlayer().AddEnemyBox(game.State().enemyList_[0].GetInitEnemy(1));
+    while (GetPlayer().enemyBox_.Size() < Player::ENEMY_BOX_MAX)
+        GetPlayer().AddEnemyBox(game.State().enemyList_[0].GetInitEnemy(1));
     const Ref<Enemy> leaving = GetPlayer().enemyBox_[3];
     Capture();
     EXPECT_TRUE(Starts(EV_CAPTURE_LIMIT_OVER_TALK, {Keys::Select}));
@@ -160,7 +161,8 @@ TEST_F(CompanionScreens, ASpellWithASlashBringsTheMasterIntoAnotherSave) {
     keeper.Type(" " + shared.substr(shared.rfind('\n') + 1) + " ");
     const int16_t wisdom = static_cast<int16_t>(spell.wisdom);
     ASSERT_EQ(GetPlayer().GetMasterSize(), 1);
-    EXPECT_EQ(*GetPlayer().GetMaster()[0], (Player::Master{TEACRAB, 40, Enemy::PERSONALITY_TYPE_WISE, wisdom, -1, -1, 29}));
+    EXPECT_EQ(*GetPlayer().GetMaster()[0],
+              (Player::Master{TEACRAB, 40, Enemy::PERSONALITY_TYPE_WISE, wisdom, -1, -1, 29}));
 }
 
 TEST_F(CompanionScreens, MistypedAndForgedSpellsAreRefused) {
@@ -172,7 +174,8 @@ TEST_F(CompanionScreens, MistypedAndForgedSpellsAreRefused) {
         EXPECT_FALSE(SecretSpell::Read(typed)) << typed;
     }
     for (const char* text : {"", "AAAA", "open sesame!"}) EXPECT_FALSE(SecretSpell::Read(text));
-    for (const SecretSpell forged : {SecretSpell{999, 1, 0, 0}, {1, 0, 0, 0}, {1, 100, 0, 0}, {1, 1, 7, 0}, {1, 1, 0, 100}, {1, 1, 0, -1}}) {
+    for (const SecretSpell forged :
+         {SecretSpell{999, 1, 0, 0}, {1, 0, 0, 0}, {1, 100, 0, 0}, {1, 1, 7, 0}, {1, 1, 0, 100}, {1, 1, 0, -1}}) {
         EXPECT_FALSE(SecretSpell::Read(forged.Write()));
     }
 }
@@ -182,7 +185,8 @@ TEST_F(CompanionScreens, OrdersTakeEffectAtOnce) {
     keeper.Open(MakeRef<SubForm>(SubForm::TYPE_OPERATIONS));
     keeper.Press({Keys::Left, Keys::Select});
     keeper.PassTalks();
-    keeper.Press({Keys::Select, Keys::Down, Keys::Right, Keys::Select, Keys::Down, Keys::Left, Keys::Down, Keys::Select});
+    keeper.Press(
+        {Keys::Select, Keys::Down, Keys::Right, Keys::Select, Keys::Down, Keys::Left, Keys::Down, Keys::Select});
     EXPECT_TRUE(game.IsOnIsland());
     EXPECT_EQ(GetPlayer().autoBattleMode_, YES);
     EXPECT_EQ(GetPlayer().autoCapture_, YES);

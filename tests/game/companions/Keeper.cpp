@@ -57,7 +57,8 @@ void Keeper::Press(std::initializer_list<Keys> keys) {
 void Keeper::Tap(int id, int kind, int index) {
     game_.Step(3);
     const Ptr<TouchComponent> area = GameView::GetInstance().GetComponent(id, SubForm::Tv(kind, index));
-    if (!area) throw InvalidOperationException(fmt::format("No area {:x} {} at {}", kind, index, game_.Top()->ToString()));
+    if (!area)
+        throw InvalidOperationException(fmt::format("No area {:x} {} at {}", kind, index, game_.Top()->ToString()));
     game_.Tap(area->x + area->width / 2, area->y + area->height / 2);
     game_.Step(2);
 }

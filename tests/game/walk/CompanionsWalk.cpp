@@ -28,7 +28,8 @@ void WalkLists(Walk& walk) {
     Keeper keeper(walk);
     keeper.Open(MakeList(SubForm::ENEMY_LIST_MODE_STATE));
     walk.Look("companions-vitals");
-    for (const char* column : {"strengths", "slots", "worn", "nature"}) LookAfter(walk, {Keys::Soft1}, std::string("companions-") + column);
+    for (const char* column : {"strengths", "slots", "worn", "nature"})
+        LookAfter(walk, {Keys::Soft1}, std::string("companions-") + column);
     LookAfter(walk, {Keys::Select}, "status");
     LookAfter(walk, {Keys::Down}, "status-gear-free");
     LookAfter(walk, {Keys::Up}, "status-gear");
@@ -39,7 +40,8 @@ void WalkLists(Walk& walk) {
     LookAfter(walk, {Keys::Soft2, Keys::Down}, "status-place");
     walk.Close();
 
-    const Ref<SubForm> feeding = MakeList(SubForm::ENEMY_LIST_MODE_USE_ITEM), dressing = MakeList(SubForm::ENEMY_LIST_MODE_EQUIP);
+    const Ref<SubForm> feeding = MakeList(SubForm::ENEMY_LIST_MODE_USE_ITEM),
+                       dressing = MakeList(SubForm::ENEMY_LIST_MODE_EQUIP);
     feeding->consItem_ = &keeper.Stock(Consumables::TYPE_PARAM_UP_ATK, 2);
     dressing->equipItem_ = &keeper.StockPiece(Equip::TYPE_ACCESSORIES, 1);
     walk.Show("companions-equip", dressing, 17);
@@ -78,7 +80,8 @@ TEST(Walk, Companions) {
         Keeper keeper(walk);
         keeper.Companion(0).equipMax_ = 5;
         keeper.Companion(0).Equip(&keeper.StockPiece(Equip::TYPE_WEPON, 2));
-        for (const int type : {Equip::TYPE_WEPON, Equip::TYPE_ACCESSORIES, Equip::TYPE_ACCESSORIES}) keeper.StockPiece(type, 2);
+        for (const int type : {Equip::TYPE_WEPON, Equip::TYPE_ACCESSORIES, Equip::TYPE_ACCESSORIES})
+            keeper.StockPiece(type, 2);
         keeper.Companion(1).battleHP_ = 9;
         keeper.Companion(2).battleHP_ = 0;
         keeper.Open(SubForm::CreateBattleEdit(SubForm::BATTLE_EDIT_MODE_ALL));

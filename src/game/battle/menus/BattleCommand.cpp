@@ -38,24 +38,42 @@ Ref<BattleCommand> BattleCommand::CreateSkillCommand(const Ref<Fighter>& f, int 
 void BattleCommand::Init() {
     Enter(*this, &Routines::init);
     switch (type_) {
-        case TYPE_MAIN_COMMAND: return InitMainCommand();
-        case TYPE_ITEM_SELECT: return InitSelectItem();
-        case TYPE_INPUT: return InitInput();
-        case TYPE_WIN: return InitWin();
-        case TYPE_SKILL: return InitSkill();
+        case TYPE_MAIN_COMMAND:
+            return InitMainCommand();
+        case TYPE_ITEM_SELECT:
+            return InitSelectItem();
+        case TYPE_INPUT:
+            return InitInput();
+        case TYPE_WIN:
+            return InitWin();
+        case TYPE_SKILL:
+            return InitSkill();
     }
 }
 
 bool BattleCommand::Updata() {
     Enter(*this, &Routines::step);
     switch (type_) {
-        case TYPE_MAIN_COMMAND: ProMainCommand(); break;
-        case TYPE_ITEM_SELECT: ProSelectItem(); break;
-        case TYPE_INPUT: ProInput(); break;
-        case TYPE_ITEM_EFFECT: ProItemEffect(); break;
-        case TYPE_CHANGE_CHAR: ProChangeChar(); break;
-        case TYPE_SKILL: ProSkill(); break;
-        case TYPE_WIN: return ProWin();
+        case TYPE_MAIN_COMMAND:
+            ProMainCommand();
+            break;
+        case TYPE_ITEM_SELECT:
+            ProSelectItem();
+            break;
+        case TYPE_INPUT:
+            ProInput();
+            break;
+        case TYPE_ITEM_EFFECT:
+            ProItemEffect();
+            break;
+        case TYPE_CHANGE_CHAR:
+            ProChangeChar();
+            break;
+        case TYPE_SKILL:
+            ProSkill();
+            break;
+        case TYPE_WIN:
+            return ProWin();
     }
     return true;
 }
@@ -66,12 +84,18 @@ void BattleCommand::Draw(Graphics& g, int ofx, int ofy) {
     g.PushOrigin();
     const Guard restore([&] { g.PopOrigin(); });
     switch (type_) {
-        case TYPE_MAIN_COMMAND: return DrawMainCommand(g, ofx, ofy);
-        case TYPE_ITEM_SELECT: return DrawSelectItem(g, ofx, ofy);
-        case TYPE_INPUT: return DrawInput(g, ofx, ofy);
-        case TYPE_SKILL: return DrawSkill(g, ofx, ofy);
-        case TYPE_WIN: return DrawWin(g);
-        default: return DrawNotice(g, *form_);
+        case TYPE_MAIN_COMMAND:
+            return DrawMainCommand(g, ofx, ofy);
+        case TYPE_ITEM_SELECT:
+            return DrawSelectItem(g, ofx, ofy);
+        case TYPE_INPUT:
+            return DrawInput(g, ofx, ofy);
+        case TYPE_SKILL:
+            return DrawSkill(g, ofx, ofy);
+        case TYPE_WIN:
+            return DrawWin(g);
+        default:
+            return DrawNotice(g, *form_);
     }
 }
 
@@ -83,20 +107,31 @@ void BattleCommand::Finish() {
 
 bool BattleCommand::SetTouchValue(int type, int value) {
     switch (TouchValueAccessor::Kind(type)) {
-        case GameView::VALUE_BATTLE_FOCUS: focus_ = value; break;
+        case GameView::VALUE_BATTLE_FOCUS:
+            focus_ = value;
+            break;
         case GameView::VALUE_BATTLE_INPUT_SELECT:
             inputSelect_ = value;
             if (type_ == TYPE_INPUT) processStep_ = INPUT_STATE_INPUT;
             break;
-        case GameView::VALUE_BATTLE_SUB_INPUT: inputSubSelect_ = value; break;
-        case GameView::VALUE_BATTLE_FOCUS_X: focusX_ = value; break;
-        case GameView::VALUE_BATTLE_FOCUS_Y: focusY_ = value; break;
+        case GameView::VALUE_BATTLE_SUB_INPUT:
+            inputSubSelect_ = value;
+            break;
+        case GameView::VALUE_BATTLE_FOCUS_X:
+            focusX_ = value;
+            break;
+        case GameView::VALUE_BATTLE_FOCUS_Y:
+            focusY_ = value;
+            break;
         case GameView::VALUE_BATTLE_FOCUS_XY:
             focusX_ = value % 2;
             focusY_ = value / 2;
             break;
-        case GameView::VALUE_BATTLE_TARGET: target_ = value; break;
-        default: return false;
+        case GameView::VALUE_BATTLE_TARGET:
+            target_ = value;
+            break;
+        default:
+            return false;
     }
     return true;
 }
@@ -105,7 +140,8 @@ std::string BattleCommand::ToString() const { return fmt::format("BattleCommand:
 
 void BattleCommand::FocusMember(int index) {
     const Force& party = form_->Party();
-    for (int i = 0; i < party.Size(); i++) party[i]->inputFocusChar_ = i == index ? Fighter::FOCUS_CHOSEN : Fighter::FOCUS_OTHER;
+    for (int i = 0; i < party.Size(); i++)
+        party[i]->inputFocusChar_ = i == index ? Fighter::FOCUS_CHOSEN : Fighter::FOCUS_OTHER;
     AddFocus(PARTY, index);
 }
 

@@ -91,9 +91,9 @@ public:
     std::string ToString() const;
 
     void AddFocus(int type, int index) { focusPoint_.Add({type, index}); }
-    void FocusMember(int index);        // marks it, and the others step back
-    void FocusLiving(int side);         // marks them all
-    void Open(Ref<BattleCommand> menu);  // above this one; kept in command_
+    void FocusMember(int index);                     // marks it, and the others step back
+    void FocusLiving(int side);                      // marks them all
+    void Open(Ref<BattleCommand> menu);              // above this one; kept in command_
     void Notify(const std::string& text, int step);  // shows a line, and goes to the step that waits for it
 
     // --- The main menu (BattleCommandMain.cpp) and the members' commands (BattleCommandInput.cpp) ---
@@ -123,7 +123,8 @@ public:
     int GetListIndex() const;  // of the cursor; it may stand past the last entry
     bool CheckTouchTarget(int value) const;
     void DrawBottomList(varnu::ui::Graphics& g, int ofx, int ofy);
-    void DrawBottomTarget(varnu::ui::Graphics& g, int type, bool targetAll, int ofx, int ofy, const std::string& explain);
+    void DrawBottomTarget(varnu::ui::Graphics& g, int type, bool targetAll, int ofx, int ofy,
+                          const std::string& explain);
     void SetListCursor(int index);
 
     // --- The exchange (BattleCommandExchange.cpp) and the victory (BattleCommandVictory.cpp, …VictoryDraw.cpp) ---
@@ -146,9 +147,9 @@ public:
     Ref<SubForm> dialog_;
     Vector<std::array<int, 2>> focusPoint_;  // side and index of the fighters that the stage marks in this frame
 
-    Array<int> useCommand_;  // COMMAND_, by row
-    int inputChar_ = 0;      // the member who is asked
-    int inputSelect_ = 0;    // Fighter::COMMAND_
+    Array<int> useCommand_;   // COMMAND_, by row
+    int inputChar_ = 0;       // the member who is asked
+    int inputSelect_ = 0;     // Fighter::COMMAND_
     int inputSubSelect_ = 0;  // the enemy to attack
 
     Vector<Entry> dVec_;

@@ -158,16 +158,22 @@ void BattleCommand::InitInput() {
 
 void BattleCommand::ProInput() {
     switch (processStep_) {
-        case INPUT_STATE_CHECK: return ProCheck(*this);
+        case INPUT_STATE_CHECK:
+            return ProCheck(*this);
         case INPUT_STATE_ERR:
             if (!form_->CheckTelop()) return;
             form_->DeleteTelop();
             return AskNext(*this);
-        case INPUT_STATE_INPUT: return ProCommand(*this);
-        case INPUT_STATE_SELECT_ATTACK: return ProAttackTarget(*this);
-        case INPUT_STATE_SELECT_SKILL: return ProAfterSkillList(*this);
-        case INPUT_STATE_SELECT_DEFENCE: return AskNext(*this);
-        case INPUT_STATE_SELECT_AURA: return ProAura(*this);
+        case INPUT_STATE_INPUT:
+            return ProCommand(*this);
+        case INPUT_STATE_SELECT_ATTACK:
+            return ProAttackTarget(*this);
+        case INPUT_STATE_SELECT_SKILL:
+            return ProAfterSkillList(*this);
+        case INPUT_STATE_SELECT_DEFENCE:
+            return AskNext(*this);
+        case INPUT_STATE_SELECT_AURA:
+            return ProAura(*this);
     }
 }
 
@@ -178,15 +184,22 @@ void BattleCommand::DrawInput(Graphics& g, int ofx, int ofy) {
     for (int i = 0; i < Fighter::COMMAND_END; i++) {
         const Fighter::MenuRow& row = Fighter::command_[i];
         DrawCommandRow(g, *form_,
-                       {.index = i, .count = Fighter::COMMAND_END, .name = row.name, .icon = row.icon, .chosen = i == inputSelect_,
-                        .finger = choosing, .barWidth = 49, .touchId = choosing ? GameView::ID_DLGSEL : GameView::ID_SEL,
+                       {.index = i,
+                        .count = Fighter::COMMAND_END,
+                        .name = row.name,
+                        .icon = row.icon,
+                        .chosen = i == inputSelect_,
+                        .finger = choosing,
+                        .barWidth = 49,
+                        .touchId = choosing ? GameView::ID_DLGSEL : GameView::ID_SEL,
                         .touchKind = GameView::VALUE_BATTLE_INPUT_SELECT},
                        ofx, ofy);
     }
     if (processStep_ == INPUT_STATE_SELECT_ATTACK) DrawEnemyRows(*this, g, ofx, ofy);
     if (!choosing) return;
     g.SetColor(AppData::DEF_COLOR_WHITE);
-    g.DrawText(SubForm::LT("<0>はどうする？", Asked(*this)->GetName()), ofx + 86, ofy + 31, 148, Graphics::ANCHOR_CENTER);
+    g.DrawText(SubForm::LT("<0>はどうする？", Asked(*this)->GetName()), ofx + 86, ofy + 31, 148,
+               Graphics::ANCHOR_CENTER);
 }
 
 }  // namespace sorel::game

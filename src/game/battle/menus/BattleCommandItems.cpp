@@ -11,7 +11,12 @@ namespace {
 
 using namespace battle_menu;
 
-enum : int { ITEM_SELECT_STEP_MAIN_SELECT, ITEM_SELECT_STEP_SELECT_TARGET, ITEM_SELECT_STEP_NO_ITEM, ITEM_SELECT_NO_CAPTURE };
+enum : int {
+    ITEM_SELECT_STEP_MAIN_SELECT,
+    ITEM_SELECT_STEP_SELECT_TARGET,
+    ITEM_SELECT_STEP_NO_ITEM,
+    ITEM_SELECT_NO_CAPTURE
+};
 enum : int { ITEM_EFFECT_INIT, ITEM_EFFECT_CHECK_EFFECT, ITEM_EFFECT_TELOPCHECK };
 
 bool IsForAll(const Consumables& item) {
@@ -89,13 +94,19 @@ void Apply(const Consumables& item, Fighter& member) {
     const int amount = item.GetEffectNum();
     switch (item.type_) {
         case Consumables::TYPE_HP_HEAL:
-        case Consumables::TYPE_HP_ALL_HEAL: return member.AddCommandHeal(amount);
+        case Consumables::TYPE_HP_ALL_HEAL:
+            return member.AddCommandHeal(amount);
         case Consumables::TYPE_MP_HEAL:
-        case Consumables::TYPE_MP_ALL_HEAL: return member.AddCommandHealMP(amount);
-        case Consumables::TYPE_REVIVE: return member.AddCommandRevive(amount);
-        case Consumables::TYPE_ANTIDOTE: return member.AddCommandAntiStateErr(Fighter::BODY_STATE_POISON);
-        case Consumables::TYPE_ANTICONFU: return member.AddCommandAntiStateErr(Fighter::BODY_STATE_CONFU);
-        case Consumables::TYPE_ANTIPARA: return member.AddCommandAntiStateErr(Fighter::BODY_STATE_PARALYSIS);
+        case Consumables::TYPE_MP_ALL_HEAL:
+            return member.AddCommandHealMP(amount);
+        case Consumables::TYPE_REVIVE:
+            return member.AddCommandRevive(amount);
+        case Consumables::TYPE_ANTIDOTE:
+            return member.AddCommandAntiStateErr(Fighter::BODY_STATE_POISON);
+        case Consumables::TYPE_ANTICONFU:
+            return member.AddCommandAntiStateErr(Fighter::BODY_STATE_CONFU);
+        case Consumables::TYPE_ANTIPARA:
+            return member.AddCommandAntiStateErr(Fighter::BODY_STATE_PARALYSIS);
     }
 }
 

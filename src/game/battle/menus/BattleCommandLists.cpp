@@ -81,7 +81,8 @@ void BattleCommand::DrawBottomList(Graphics& g, int ofx, int ofy) {
     g.DrawText(dVec_[GetListIndex()].explanation, 6, FOOTER_Y, PANEL_WIDTH - 12, Graphics::ANCHOR_CENTER);
 }
 
-void BattleCommand::DrawBottomTarget(Graphics& g, int type, bool targetAll, int ofx, int ofy, const std::string& explain) {
+void BattleCommand::DrawBottomTarget(Graphics& g, int type, bool targetAll, int ofx, int ofy,
+                                     const std::string& explain) {
     const Force& side = form_->force_.at(type);
     for (int i = 0; i < side.Size(); i++) {
         const Rect row(ofx + 14, ofy + FIRST_ROW_Y + ROW_HEIGHT * i, 99, 15);
@@ -97,8 +98,8 @@ void BattleCommand::DrawBottomTarget(Graphics& g, int type, bool targetAll, int 
     }
     DrawRule(g, ofx, ofy + RULE_Y, PANEL_WIDTH);
     if (type == ENEMIES) return DrawLvInfo(g, ofx, ofy + RULE_Y, PANEL_WIDTH, *side[target_]);
-    TextLayout::Draw(g, SubForm::LT("<co=128,128,128>｢</co><0><co=128,128,128>｣を使います</co>", explain), ofx, ofy + FOOTER_Y,
-                     PANEL_WIDTH, 12, AppData::DEF_COLOR_WHITE, 0, Graphics::ANCHOR_CENTER, false);
+    TextLayout::Draw(g, SubForm::LT("<co=128,128,128>｢</co><0><co=128,128,128>｣を使います</co>", explain), ofx,
+                     ofy + FOOTER_Y, PANEL_WIDTH, 12, AppData::DEF_COLOR_WHITE, 0, Graphics::ANCHOR_CENTER, false);
 }
 
 }  // namespace sorel::game

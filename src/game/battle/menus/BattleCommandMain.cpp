@@ -70,17 +70,21 @@ void OpenDialog(BattleCommand& menu, const Ref<SubForm>& dialog) {
 
 void Choose(BattleCommand& menu) {
     switch (menu.useCommand_[menu.focus_]) {
-        case BattleCommand::COMMAND_ATTACK: return menu.Open(MakeRef<BattleCommand>(BattleCommand::TYPE_INPUT));
-        case BattleCommand::COMMAND_CHANGE: return OpenDialog(menu, SubForm::CreateBattleEdit(SubForm::BATTLE_EDIT_MODE_BATTLE));
-        case BattleCommand::COMMAND_ITEM: return menu.Open(MakeRef<BattleCommand>(BattleCommand::TYPE_ITEM_SELECT));
+        case BattleCommand::COMMAND_ATTACK:
+            return menu.Open(MakeRef<BattleCommand>(BattleCommand::TYPE_INPUT));
+        case BattleCommand::COMMAND_CHANGE:
+            return OpenDialog(menu, SubForm::CreateBattleEdit(SubForm::BATTLE_EDIT_MODE_BATTLE));
+        case BattleCommand::COMMAND_ITEM:
+            return menu.Open(MakeRef<BattleCommand>(BattleCommand::TYPE_ITEM_SELECT));
     }
 }
 
 }  // namespace
 
 void BattleCommand::InitMainCommand() {
-    useCommand_ = AppData::GetInstance().player_->CheckEnemyTruck() ? Array<int>{COMMAND_ATTACK, COMMAND_CHANGE, COMMAND_ITEM}
-                                                                    : Array<int>{COMMAND_ATTACK, COMMAND_ITEM};
+    useCommand_ = AppData::GetInstance().player_->CheckEnemyTruck()
+                      ? Array<int>{COMMAND_ATTACK, COMMAND_CHANGE, COMMAND_ITEM}
+                      : Array<int>{COMMAND_ATTACK, COMMAND_ITEM};
 }
 
 void BattleCommand::ProMainCommand() {
@@ -107,8 +111,15 @@ void BattleCommand::DrawMainCommand(Graphics& g, int ofx, int ofy) {
     for (int i = 0; i < useCommand_.Length(); i++) {
         const Fighter::MenuRow& row = commandList_[useCommand_[i]];
         DrawCommandRow(g, *form_,
-                       {.index = i, .count = useCommand_.Length(), .name = row.name, .icon = row.icon, .chosen = i == focus_,
-                        .finger = true, .barWidth = 51, .touchId = GameView::ID_DLGSEL, .touchKind = GameView::VALUE_BATTLE_FOCUS},
+                       {.index = i,
+                        .count = useCommand_.Length(),
+                        .name = row.name,
+                        .icon = row.icon,
+                        .chosen = i == focus_,
+                        .finger = true,
+                        .barWidth = 51,
+                        .touchId = GameView::ID_DLGSEL,
+                        .touchKind = GameView::VALUE_BATTLE_FOCUS},
                        ofx, ofy);
     }
 }

@@ -10,14 +10,23 @@ namespace {
 
 using namespace battle_menu;
 
-enum : int { SKILL_STEP_SELECT, SKILL_STEP_NO_MP, SKILL_STEP_SELECT_TARGET, SKILL_STEP_INPUT_CHECK, SKILL_STEP_NO_SKILL };
+enum : int {
+    SKILL_STEP_SELECT,
+    SKILL_STEP_NO_MP,
+    SKILL_STEP_SELECT_TARGET,
+    SKILL_STEP_INPUT_CHECK,
+    SKILL_STEP_NO_SKILL
+};
 
-const Skill& Chosen(const BattleCommand& menu) { return AppData::GetInstance().skillList_[menu.dVec_[menu.GetListIndex()].id]; }
+const Skill& Chosen(const BattleCommand& menu) {
+    return AppData::GetInstance().skillList_[menu.dVec_[menu.GetListIndex()].id];
+}
 int SideOf(const Skill& skill) { return skill.GetTargetType() == Skill::TARGET_OWN_SIDE ? PARTY : ENEMIES; }
 
 void ChooseSkill(BattleCommand& menu) {
     const Skill& skill = Chosen(menu);
-    if (menu.targetFighter_->GetNowParam(Fighter::PARAM_MP) < skill.useMP_) return menu.Notify("MPがたりません", SKILL_STEP_NO_MP);
+    if (menu.targetFighter_->GetNowParam(Fighter::PARAM_MP) < skill.useMP_)
+        return menu.Notify("MPがたりません", SKILL_STEP_NO_MP);
     menu.target_ = SideOf(skill) == ENEMIES ? Fighter::FirstLiving(menu.form_->Enemies()) : 0;
     menu.processStep_ = SKILL_STEP_SELECT_TARGET;
 }
@@ -70,8 +79,10 @@ void BattleCommand::InitSkill() {
 
 void BattleCommand::ProSkill() {
     switch (processStep_) {
-        case SKILL_STEP_SELECT: return ProList(*this);
-        case SKILL_STEP_SELECT_TARGET: return ProTarget(*this);
+        case SKILL_STEP_SELECT:
+            return ProList(*this);
+        case SKILL_STEP_SELECT_TARGET:
+            return ProTarget(*this);
         case SKILL_STEP_INPUT_CHECK:
             targetFighter_->subCommand_ = GetListIndex();
             targetFighter_->commandTarget_ = target_;
@@ -96,9 +107,11 @@ bool BattleCommand::CheckTouchSkillTarget(int index) const {
 
 void BattleCommand::DrawSkill(Graphics& g, int ofx, int ofy) {
     switch (processStep_) {
-        case SKILL_STEP_SELECT: return DrawBottomList(g, ofx, ofy);
+        case SKILL_STEP_SELECT:
+            return DrawBottomList(g, ofx, ofy);
         case SKILL_STEP_NO_MP:
-        case SKILL_STEP_NO_SKILL: return DrawNotice(g, *form_);
+        case SKILL_STEP_NO_SKILL:
+            return DrawNotice(g, *form_);
         case SKILL_STEP_SELECT_TARGET:
             const Skill& skill = Chosen(*this);
             return DrawBottomTarget(g, SideOf(skill), skill.range_ == Skill::RANGE_ALL, ofx, ofy, skill.name_);

@@ -21,7 +21,8 @@ constexpr int HUNDREDTHS = 100;  // the unit of Enemy::workExp_
 int ShareOf(const Fighter& member, int totalExp) {
     if (member.IsDead()) return 0;
     int exp = std::max(totalExp, 1);
-    if (const int ratio = member.model_->GetPersonalityRatio(Enemy::PERSONALITY_ADD_EXP); ratio > 0) exp = exp * ratio / 100;
+    if (const int ratio = member.model_->GetPersonalityRatio(Enemy::PERSONALITY_ADD_EXP); ratio > 0)
+        exp = exp * ratio / 100;
     return member.enterBattle_ == YES ? exp : std::max(exp / 4, 1);
 }
 
@@ -105,8 +106,12 @@ void BattleCommand::InitWin() {
     for (const Ref<Fighter>& member : form_->playerAllForce_) {
         Enemy& monster = *member->model_;
         monster.workExp_ = monster.exp_ * HUNDREDTHS;
-        vec_.Add({.fighter = member, .paramsBefore = monster.defParam_, .skillsBefore = monster.skill_.Size(),
-                  .exp = ShareOf(*member, form_->totalExp_), .wait = 2 * vec_.Size(), .seb = RESENEMY_SEB_WALK_RIGHT});
+        vec_.Add({.fighter = member,
+                  .paramsBefore = monster.defParam_,
+                  .skillsBefore = monster.skill_.Size(),
+                  .exp = ShareOf(*member, form_->totalExp_),
+                  .wait = 2 * vec_.Size(),
+                  .seb = RESENEMY_SEB_WALK_RIGHT});
     }
     Notify("勝利しました!!", WIN_TELOP);
     form_->endState_ = BattleForm::END_STATE_WIN;
@@ -128,14 +133,20 @@ bool BattleCommand::ProWin() {
         case WIN_WINDOW_OPEN:
             if (HasOpened(*this)) GoTo(*this, WIN_APPEAR_CHAR);
             break;
-        case WIN_APPEAR_CHAR: SlideIn(*this); break;
-        case WIN_ADD_EXP: CountUp(*this); break;
+        case WIN_APPEAR_CHAR:
+            SlideIn(*this);
+            break;
+        case WIN_ADD_EXP:
+            CountUp(*this);
+            break;
         case WIN_LVUP_WINDOW_OPEN:
             if (!HasOpened(*this)) break;
             apdat.PlaySe(RESSND_SE_LVUP);
             GoTo(*this, WIN_LVUP_CHECK);
             break;
-        case WIN_LVUP_CHECK: ShowLevel(*this); break;
+        case WIN_LVUP_CHECK:
+            ShowLevel(*this);
+            break;
         case WIN_LOOK_LV:
             blink_ = true;
             if (!IsDecide()) break;

@@ -20,7 +20,8 @@ constexpr int WHITE = AppData::DEF_COLOR_WHITE;
 bool OpenWindow(const BattleCommand& menu, Graphics& g, const std::string& title, int height, int openingStep) {
     constexpr int FRAMES = BattleCommand::WIN_OPENING_FRAMES;
     const bool opens = menu.processStep_ == openingStep;
-    const auto [left, top] = SubForm::DrawMoveWindow(g, title, 0, WIDTH, height, opens ? menu.frame_ : FRAMES, FRAMES, false);
+    const auto [left, top] =
+        SubForm::DrawMoveWindow(g, title, 0, WIDTH, height, opens ? menu.frame_ : FRAMES, FRAMES, false);
     g.SetOrigin(left, top);
     return !opens;
 }
@@ -53,7 +54,9 @@ int GetExpRatio(const Enemy& monster) {
 
 void DrawExperience(const BattleCommand& menu, Graphics& g, const Winner& winner, int x, int y) {
     AppData& apdat = AppData::GetInstance();
-    const auto slid = [&](int from) { return x + Graph::Easing(from, 0, BattleCommand::WIN_SLIDE_FRAMES, winner.slideFrame, 80); };
+    const auto slid = [&](int from) {
+        return x + Graph::Easing(from, 0, BattleCommand::WIN_SLIDE_FRAMES, winner.slideFrame, 80);
+    };
     if (menu.processStep_ == BattleCommand::WIN_ADD_EXP && winner.levels > 0 && companions::IsBlinkOn(menu.value1_)) {
         DrawCommon(g, x + 42, y + 20, RESCOM_SEB_LEVELUP, 0);
     }
@@ -62,14 +65,16 @@ void DrawExperience(const BattleCommand& menu, Graphics& g, const Winner& winner
         DrawCommon(g, slid(-50) + 41, y + 31, RESCOM_SEB_NUM_BLUE, FRAME_NUM_PLUS);
         apdat.DrawNumImage(g, RESCOM_SEB_NUM_BLUE, winner.exp, slid(-50) + 50, y + 30);
     }
-    AppData::DrawMater(g, *apdat.resWindowItem_, RESWINDOW_EXP_GAUGE, slid(-51) + 41, y + 40, GetExpRatio(*winner.fighter->model_));
+    AppData::DrawMater(g, *apdat.resWindowItem_, RESWINDOW_EXP_GAUGE, slid(-51) + 41, y + 40,
+                       GetExpRatio(*winner.fighter->model_));
 }
 
 void DrawLevel(Graphics& g, const Winner& winner, int x, int y) {
     AppData& apdat = AppData::GetInstance();
     const Enemy& monster = *winner.fighter->model_;
     DrawCommon(g, x + 42, y + 30, RESCOM_SEB_LEVEL, 0);
-    apdat.DrawNumImage(g, winner.levels > 0 ? RESCOM_SEB_NUM_YELLOW_2 : RESCOM_SEB_NUM_BLUE, monster.Lv_, x + 58, y + 29);
+    apdat.DrawNumImage(g, winner.levels > 0 ? RESCOM_SEB_NUM_YELLOW_2 : RESCOM_SEB_NUM_BLUE, monster.Lv_, x + 58,
+                       y + 29);
     if (monster.ChekcLimit()) DrawCommon(g, x + 76, y + 27, RESCOM_SEB_LOCK_MARK, 0);
 }
 
@@ -113,7 +118,8 @@ void DrawLevelWindow(const BattleCommand& menu, Graphics& g) {
     if (monster.skill_.Size() <= winner.skillsBefore) return;
     const Skill& learnt = apdat.skillList_[monster.skill_[monster.skill_.Size() - 1][Enemy::SKILL_ID]];
     const ScopedClip clip(g, 0, 83, WIDTH, 22);
-    DrawTextIn(g, SubForm::LT("<0>を覚えた", learnt.name_), 17, 87 + Rise(120, menu.frame_), 156, WHITE, Graphics::ANCHOR_CENTER);
+    DrawTextIn(g, SubForm::LT("<0>を覚えた", learnt.name_), 17, 87 + Rise(120, menu.frame_), 156, WHITE,
+               Graphics::ANCHOR_CENTER);
 }
 
 }  // namespace

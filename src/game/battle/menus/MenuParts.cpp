@@ -67,7 +67,7 @@ void DrawLvInfo(Graphics& g, int x, int y, int w, const Fighter& f) {
     apdat.DrawNumImage(g, RESCOM_SEB_NUM_YELLOW_2, monster.Lv_, middle - sixth + 2, y + 6);
     for (int i = 0; i < Enemy::RACIAL_MAX_LV; i++) {
         DrawCommon(g, middle + sixth + 2 + 10 * i, y + 10, RESCOM_SEB_STAR,
-                               i <= monster.racialLv_ ? FRAME_STAR_LIT : FRAME_STAR_UNLIT);
+                   i <= monster.racialLv_ ? FRAME_STAR_LIT : FRAME_STAR_UNLIT);
     }
 }
 

@@ -96,7 +96,9 @@ void OpenSlotMenu(SubForm& form) {
     const SlotCursor cursor = Cursor(form);
     const Ref<SubForm> menu = MakeRef<SubForm>(SubForm::TYPE_BATTLE_EDIT_CHANGE_MENU, cursor.column * COLUMN_PITCH + 10,
                                                SubForm::WINDOW_OFFSET_Y + cursor.row * ROW_PITCH + 92);
-    menu->mode_ = !MemberAt(form, cursor) ? CHANGE_MENU_EMPTY_SLOT : InBattle(form) ? CHANGE_MENU_IN_BATTLE : CHANGE_MENU_ALL;
+    menu->mode_ = !MemberAt(form, cursor) ? CHANGE_MENU_EMPTY_SLOT
+                  : InBattle(form)        ? CHANGE_MENU_IN_BATTLE
+                                          : CHANGE_MENU_ALL;
     form.PushDialog(menu);
 }
 
@@ -182,10 +184,18 @@ bool SubForm::ProBattleEdit() {
     Count(frame_);
     FriendFlash(*this) = std::max(FriendFlash(*this) - 1, 0);
     switch (processStep_) {
-        case BATTLE_EDIT_MAIN_SELECT: ProSelect(*this); break;
-        case BATTLE_EDIT_CHANGE_MENU: ProSlotMenu(*this); break;
-        case BATTLE_EDIT_CHANGE_WINDOW: ProJoin(*this); break;
-        case BATTLE_EDIT_CHANGE_MAIN: ProSwap(*this); break;
+        case BATTLE_EDIT_MAIN_SELECT:
+            ProSelect(*this);
+            break;
+        case BATTLE_EDIT_CHANGE_MENU:
+            ProSlotMenu(*this);
+            break;
+        case BATTLE_EDIT_CHANGE_WINDOW:
+            ProJoin(*this);
+            break;
+        case BATTLE_EDIT_CHANGE_MAIN:
+            ProSwap(*this);
+            break;
     }
     return true;
 }

@@ -39,7 +39,7 @@ void DrawHeader(SubForm& form, Graphics& g, const Rect& cell, bool front, const 
     SubForm::DrawRect(g, cell.X, cell.Y, cell.Width, HEADER_HEIGHT, COLOR_CELL);
     SubForm::FillRect(g, cell.X + 1, cell.Y + 1, 58, 9, front ? COLOR_FRONT_ROW : Rgb(0xFFB785));
     DrawWindowItem(g, cell.X + (Language::Japanese() ? 8 : 3), cell.Y + 1, RESWINDOW_PARTY_PLACE,
-                                  front ? FRAME_PLACE_FRONT : FRAME_PLACE_RESERVE);
+                   front ? FRAME_PLACE_FRONT : FRAME_PLACE_RESERVE);
     const int right = cell.X + cell.Width - 2, y = cell.Y + 2;
     DrawCommon(g, right - 21, y, RESCOM_SEB_NUM_MINI, FRAME_MINI_LEVEL);
     if (member) return apdat.DrawNumImage(g, RESCOM_SEB_NUM_MINI, member->Lv_, right, y, 0, Graphics::ANCHOR_RIGHT);
@@ -74,8 +74,7 @@ void DrawCell(SubForm& form, Graphics& g, int row, int column, int walkFrame) {
         DrawMember(form, g, picture, *member, walks ? walkFrame : 0);
     } else {
         if (row > 0) SubForm::FillRect(g, picture.X, picture.Y, picture.Width, picture.Height, COLOR_CELL);
-        DrawCommon(g, picture.X + 13, picture.Y + picture.Height / 2 - 5, RESCOM_SEB_FUKIDASHI,
-                                      FRAME_PLATE_EMPTY);
+        DrawCommon(g, picture.X + 13, picture.Y + picture.Height / 2 - 5, RESCOM_SEB_FUKIDASHI, FRAME_PLATE_EMPTY);
     }
     const int value = HasReserves(form) ? SubForm::Tv(GameView::VALUE_BATTLE_EDIT_MAP, 100 * row + column)
                                         : SubForm::Tv(GameView::VALUE_2, column);
@@ -111,7 +110,8 @@ void DrawBalloons(SubForm& form, Graphics& g, int row, int column) {
 void DrawReading(Graphics& g, const char* label, int now, int max, int labelX, int width) {
     constexpr int LABEL_WIDTH = 14;
     g.DrawString(label, labelX, INFO_Y, Graphics::ANCHOR_DEFAULT, AppData::COLOR_FONT_BLUE);
-    const std::string text = IsLow(now, max) ? fmt::format("<co=255,0,0>{}</co>/{}", now, max) : fmt::format("{}/{}", now, max);
+    const std::string text =
+        IsLow(now, max) ? fmt::format("<co=255,0,0>{}</co>/{}", now, max) : fmt::format("{}/{}", now, max);
     TextLayout::Draw(g, text, labelX + LABEL_WIDTH, INFO_Y, width, 12, AppData::COLOR_FONT_BLACK, 0,
                      Graphics::ANCHOR_CENTER, false);
 }
@@ -124,7 +124,7 @@ void DrawFooter(SubForm& form, Graphics& g) {
     DrawReading(g, "MP", member->battleMP_, member->GetParam(Enemy::PARAM_MP_MAX), 154, 48);
     if (IsSwapping(form) || (form.mode_ == SubForm::BATTLE_EDIT_MODE_ALL && CountMembers(form) >= 2)) {
         DrawWindowItem(g, CENTER_X, 175, RESWINDOW_PARTY_HINT,
-                                             IsSwapping(form) ? FRAME_HINT_PLACE : FRAME_HINT_COMPANION);
+                       IsSwapping(form) ? FRAME_HINT_PLACE : FRAME_HINT_COMPANION);
     }
 }
 
@@ -132,7 +132,8 @@ void DrawFooter(SubForm& form, Graphics& g) {
 
 void SubForm::DrawBattleEdit(Graphics& g) {
     const auto forEachCell = [&](const auto& draw) {
-        for (int slot = 0; slot < list1_.Length(); slot++) draw(slot / Player::FORCE_LINE_MAX, slot % Player::FORCE_LINE_MAX);
+        for (int slot = 0; slot < list1_.Length(); slot++)
+            draw(slot / Player::FORCE_LINE_MAX, slot % Player::FORCE_LINE_MAX);
     };
     apdat_->DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, "戦闘編成", true);
     apdat_->DrawBox(g, 9, 23, 204, 131);

@@ -9,7 +9,8 @@
 namespace sorel::game {
 namespace {
 
-const SubScreen VICTORY({SubForm::TYPE_BATTLE_WIN}, &SubForm::InitBattleWin, &SubForm::ProBattleWin, &SubForm::DrawBattleWin);
+const SubScreen VICTORY({SubForm::TYPE_BATTLE_WIN}, &SubForm::InitBattleWin, &SubForm::ProBattleWin,
+                        &SubForm::DrawBattleWin);
 
 }  // namespace
 

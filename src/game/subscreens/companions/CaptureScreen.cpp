@@ -122,10 +122,12 @@ void DrawScene(SubForm& form, Graphics& g) {
     const ScopedClip clip(g, 20, 35, 178, 78);
     form.resEvent_->DrawSeb(g, 19, 34, RESEVENT_SEB_BACKDROP, FRAME_MEADOW_BACK);
     if (ThePlayer().CheckEnemyTruck()) apdat.resGame_->DrawSeb(g, 62, GROUND, RESGAME_SEB_CART, 0);
-    ThePlayer().Draw(g, 82, GROUND, RESBODY_SEB_JOY_JUMP_RIGHT, WrapFrame(*apdat.resBody_, RESBODY_SEB_JOY_JUMP_RIGHT, form.frame_));
+    ThePlayer().Draw(g, 82, GROUND, RESBODY_SEB_JOY_JUMP_RIGHT,
+                     WrapFrame(*apdat.resBody_, RESBODY_SEB_JOY_JUMP_RIGHT, form.frame_));
     form.targetEnemy_->Draw(g, 135, GROUND, 0, RESENEMY_SEB_WALK_DOWN, PlayMonsterSeb(RESENEMY_SEB_WALK_DOWN));
     const int length = apdat.GetEffectMaxFrame(RESEFFECT_SEB_TAMED);
-    if (Div(form.frame_, length) % 2 == 0) apdat.DrawEffect(g, 106, 64, RESEFFECT_SEB_TAMED, Mod(form.frame_, length), false);
+    if (Div(form.frame_, length) % 2 == 0)
+        apdat.DrawEffect(g, 106, 64, RESEFFECT_SEB_TAMED, Mod(form.frame_, length), false);
 }
 
 void DrawMessage(SubForm& form, Graphics& g) {

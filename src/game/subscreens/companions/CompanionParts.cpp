@@ -58,8 +58,7 @@ void DrawRowPortrait(Graphics& g, Enemy& monster, int x, int y, bool walking) {
 
 void DrawPartyPlate(Graphics& g, const Enemy& monster, int x, int y) {
     if (!monster.IsForce()) return;
-    DrawWindowItem(g, x, y, RESWINDOW_PARTY_PLACE,
-                                                   monster.IsMainForce() ? FRAME_PLACE_FRONT : FRAME_PLACE_RESERVE);
+    DrawWindowItem(g, x, y, RESWINDOW_PARTY_PLACE, monster.IsMainForce() ? FRAME_PLACE_FRONT : FRAME_PLACE_RESERVE);
 }
 
 void DrawLevel(Graphics& g, const Enemy& monster, int centerX, int y) {

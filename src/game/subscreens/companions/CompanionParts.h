@@ -22,7 +22,8 @@ constexpr int COLOR_CELL = Rgb(0xDEDEDE);
 constexpr int COLOR_FRONT_ROW = Rgb(0x549CF6);
 
 // What a piece of equipment or a level can add to, in the order of Equip::PARAM_.
-inline constexpr std::array GAIN_NAMES = {Enemy::NAME_HP, Enemy::NAME_MP, Enemy::NAME_ATK, Enemy::NAME_DEF, Enemy::NAME_SPD, Enemy::NAME_WORK};
+inline constexpr std::array GAIN_NAMES = {Enemy::NAME_HP,  Enemy::NAME_MP,  Enemy::NAME_ATK,
+                                          Enemy::NAME_DEF, Enemy::NAME_SPD, Enemy::NAME_WORK};
 
 inline Player& ThePlayer() { return *AppData::GetInstance().player_; }
 inline const Ref<Enemy>& InBox(int index) { return ThePlayer().enemyBox_[index]; }
@@ -39,9 +40,7 @@ inline bool IsLow(int now, int max) { return max == 0 || now * 100 / max <= 30; 
 int PlayMonsterSeb(int seb);  // moves that animation on, and gives its frame
 
 void DrawAcross(Graphics& g, const std::string& text, int y, int color);  // across the window
-inline void DrawHint(Graphics& g, const std::string& text) {
-    DrawAcross(g, text, FOOTER_Y, AppData::COLOR_FONT_BLUE);
-}
+inline void DrawHint(Graphics& g, const std::string& text) { DrawAcross(g, text, FOOTER_Y, AppData::COLOR_FONT_BLUE); }
 void DrawListBox(Graphics& g);
 
 // As much of a monster as fits into the area; of a tall one, the head.

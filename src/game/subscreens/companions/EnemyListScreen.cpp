@@ -28,8 +28,12 @@ void Choose(SubForm& form, const Enemy& companion) {
             form.frame_ = 0;
             form.processStep_ = ENEMY_LIST_EQUIP_CHECK;
             break;
-        case SubForm::ENEMY_LIST_MODE_BATTLE_EDIT: form.Pop(companion.boxID_); break;
-        case SubForm::ENEMY_LIST_MODE_USE_ITEM: BeginItemUse(form); break;
+        case SubForm::ENEMY_LIST_MODE_BATTLE_EDIT:
+            form.Pop(companion.boxID_);
+            break;
+        case SubForm::ENEMY_LIST_MODE_USE_ITEM:
+            BeginItemUse(form);
+            break;
     }
 }
 

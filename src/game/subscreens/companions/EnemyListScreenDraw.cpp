@@ -36,9 +36,12 @@ void DrawHeader(SubForm& form, Graphics& g) {
     const auto brief = [](int name) { return Enemy::GetParamName(name, true); };
     DrawTextIn(g, "仲間の名前", 25, 26, 74, COLOR_FONT_BROWN);
     switch (Column(form)) {
-        case ENEMY_LIST_PAGE_HP_MP: return DrawHeadings(g, {"LV", "HP", "MP"});
-        case ENEMY_LIST_PAGE_PARAM: return DrawHeadings(g, {brief(Enemy::NAME_ATK), brief(Enemy::NAME_DEF), brief(Enemy::NAME_SPD)});
-        case ENEMY_LIST_PAGE_SLOT: return DrawTextIn(g, "装備スロット", 121, 26, 90, AppData::COLOR_FONT_BLUE);
+        case ENEMY_LIST_PAGE_HP_MP:
+            return DrawHeadings(g, {"LV", "HP", "MP"});
+        case ENEMY_LIST_PAGE_PARAM:
+            return DrawHeadings(g, {brief(Enemy::NAME_ATK), brief(Enemy::NAME_DEF), brief(Enemy::NAME_SPD)});
+        case ENEMY_LIST_PAGE_SLOT:
+            return DrawTextIn(g, "装備スロット", 121, 26, 90, AppData::COLOR_FONT_BLUE);
         case ENEMY_LIST_PAGE_EQUIP:
             if (const Ref<Enemy> focused = Focused(form)) DrawSlotBar(form, g, *focused, 107, 24, true);
             return;
@@ -74,12 +77,16 @@ void DrawStrengths(SubForm& form, Graphics& g, const Enemy& companion, int top) 
 void DrawColumn(SubForm& form, Graphics& g, Enemy& companion, int row) {
     const int top = RowTop(row);
     switch (Column(form)) {
-        case ENEMY_LIST_PAGE_HP_MP: return DrawVitals(g, companion, top);
-        case ENEMY_LIST_PAGE_PARAM: return DrawStrengths(form, g, companion, top);
-        case ENEMY_LIST_PAGE_SLOT: return DrawSlotBar(form, g, companion, 104, top + 2, row == form.select_);
+        case ENEMY_LIST_PAGE_HP_MP:
+            return DrawVitals(g, companion, top);
+        case ENEMY_LIST_PAGE_PARAM:
+            return DrawStrengths(form, g, companion, top);
+        case ENEMY_LIST_PAGE_SLOT:
+            return DrawSlotBar(form, g, companion, 104, top + 2, row == form.select_);
         case ENEMY_LIST_PAGE_OTHER:
             companion.DrawFeature(g, 108, top + 4, AppData::COLOR_FONT_BLUE, 32);
-            DrawTextIn(g, companion.GetPersonalityStr(), 153, top + 4, 50, AppData::COLOR_FONT_BLACK, Graphics::ANCHOR_CENTER);
+            DrawTextIn(g, companion.GetPersonalityStr(), 153, top + 4, 50, AppData::COLOR_FONT_BLACK,
+                       Graphics::ANCHOR_CENTER);
     }
 }
 
@@ -87,7 +94,8 @@ void DrawRow(SubForm& form, Graphics& g, int row) {
     const int top = RowTop(row);
     const bool focused = row == form.select_, choosing = form.processStep_ == ENEMY_LIST_MAIN_SELECT;
     if (focused) SubForm::FillRect(g, 12, top, 198, 20, AppData::COLOR_COMMAND_BG);
-    if (choosing) GameView::AddTouch(g, GameView::ID_DLGSEL, 12, top, 198, 20, SubForm::Tv(GameView::VALUE_SELECT, row));
+    if (choosing)
+        GameView::AddTouch(g, GameView::ID_DLGSEL, 12, top, 198, 20, SubForm::Tv(GameView::VALUE_SELECT, row));
     if (const Ref<Enemy> companion = InRow(form, row)) {
         DrawRowPortrait(g, *companion, 13, top + 1, focused);
         DrawTextIn(g, companion->name_, 35, top + 4, 62, AppData::COLOR_FONT_BLACK);
@@ -116,7 +124,9 @@ const TextFormat SMALL_ABROAD("10");
 
 // Gives the x behind it.
 int DrawMarkedUp(Graphics& g, const std::string& text, int x) {
-    return x + ToInt(TextLayout::Draw(SMALL_ABROAD, g, text, x, FOOTER_Y, AppData::COLOR_FONT_BLACK, Graphics::ANCHOR_DEFAULT, false).Width);
+    return x + ToInt(TextLayout::Draw(SMALL_ABROAD, g, text, x, FOOTER_Y, AppData::COLOR_FONT_BLACK,
+                                      Graphics::ANCHOR_DEFAULT, false)
+                         .Width);
 }
 
 int WidthOf(Graphics& g, const std::string& text) { return TextLayout::StringWidth(SMALL_ABROAD, g.GetFont(), text); }
@@ -131,11 +141,13 @@ void DrawEquipFooter(SubForm& form, Graphics& g) {
     const Ref<Enemy> focused = Focused(form);
     const int verdict = focused ? focused->CheckEquip(form.equipItem_) : Enemy::EQUIP_ERR_NO;
     if (verdict != Enemy::EQUIP_ERR_NO && form.processStep_ != ENEMY_LIST_EQUIP_CHECK) {
-        return DrawAcross(g, verdict == Enemy::EQUIP_ERR_WEPON_OVER ? "武器は二つ装備できません" : "空きｽﾛｯﾄがありません",
-                            FOOTER_Y, COLOR_WARNING);
+        return DrawAcross(g,
+                          verdict == Enemy::EQUIP_ERR_WEPON_OVER ? "武器は二つ装備できません" : "空きｽﾛｯﾄがありません",
+                          FOOTER_Y, COLOR_WARNING);
     }
     const std::string& offer = form.Kept<Notes>().offer;
-    const int x = DrawMarkedUp(g, offer, CENTER_X - (WidthOf(g, offer) + STAR_WIDTH + WidthOf(g, TAIL) + STOCK_WIDTH) / 2);
+    const int x =
+        DrawMarkedUp(g, offer, CENTER_X - (WidthOf(g, offer) + STAR_WIDTH + WidthOf(g, TAIL) + STOCK_WIDTH) / 2);
     form.apdat_->DrawNumStar(g, form.equipItem_->GetSlotNum(), x + 6, FOOTER_Y + 6);
     DrawStock(form, g, form.equipItem_->GetNum(), DrawMarkedUp(g, TAIL, x + STAR_WIDTH));
 }
@@ -152,10 +164,14 @@ void DrawItemFooter(SubForm& form, Graphics& g) {
 
 void DrawFooter(SubForm& form, Graphics& g) {
     switch (form.mode_) {
-        case SubForm::ENEMY_LIST_MODE_STATE: return DrawHint(g, "タッチで詳細");
-        case SubForm::ENEMY_LIST_MODE_EQUIP: return DrawEquipFooter(form, g);
-        case SubForm::ENEMY_LIST_MODE_BATTLE_EDIT: return DrawHint(g, "タッチで入替えできます");
-        case SubForm::ENEMY_LIST_MODE_USE_ITEM: return DrawItemFooter(form, g);
+        case SubForm::ENEMY_LIST_MODE_STATE:
+            return DrawHint(g, "タッチで詳細");
+        case SubForm::ENEMY_LIST_MODE_EQUIP:
+            return DrawEquipFooter(form, g);
+        case SubForm::ENEMY_LIST_MODE_BATTLE_EDIT:
+            return DrawHint(g, "タッチで入替えできます");
+        case SubForm::ENEMY_LIST_MODE_USE_ITEM:
+            return DrawItemFooter(form, g);
     }
 }
 

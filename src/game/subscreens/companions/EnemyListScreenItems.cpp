@@ -16,13 +16,20 @@ int RaisedParam(int type) { return 2 * RaisedName(type); }  // its limit follows
 bool HasEffect(int type, const Enemy& companion) {
     if (companion.IsDead()) return type == Consumables::TYPE_REVIVE;
     switch (type) {
-        case Consumables::TYPE_HP_HEAL: return companion.battleHP_ < companion.GetParam(Enemy::PARAM_HP_MAX);
-        case Consumables::TYPE_MP_HEAL: return companion.battleMP_ < companion.GetParam(Enemy::PARAM_MP_MAX);
-        case Consumables::TYPE_REVIVE: return false;
-        case Consumables::TYPE_LV_UP: return !companion.IsLvMax() && !companion.IsLvLimit();
-        case Consumables::TYPE_PARAM_UP_WISE: return companion.GetParam(Enemy::PARAM_WISE, false) < WISE_MAX;
-        case Consumables::TYPE_SLOT_UP: return companion.equipMax_ < Enemy::EQUIP_MAX;
-        default: return true;
+        case Consumables::TYPE_HP_HEAL:
+            return companion.battleHP_ < companion.GetParam(Enemy::PARAM_HP_MAX);
+        case Consumables::TYPE_MP_HEAL:
+            return companion.battleMP_ < companion.GetParam(Enemy::PARAM_MP_MAX);
+        case Consumables::TYPE_REVIVE:
+            return false;
+        case Consumables::TYPE_LV_UP:
+            return !companion.IsLvMax() && !companion.IsLvLimit();
+        case Consumables::TYPE_PARAM_UP_WISE:
+            return companion.GetParam(Enemy::PARAM_WISE, false) < WISE_MAX;
+        case Consumables::TYPE_SLOT_UP:
+            return companion.equipMax_ < Enemy::EQUIP_MAX;
+        default:
+            return true;
     }
 }
 
@@ -33,9 +40,12 @@ int ColumnThatShows(int type) {
         case Consumables::TYPE_REVIVE:
         case Consumables::TYPE_PARAM_UP_HP:
         case Consumables::TYPE_PARAM_UP_MP:
-        case Consumables::TYPE_LV_UP: return ENEMY_LIST_PAGE_HP_MP;
-        case Consumables::TYPE_SLOT_UP: return ENEMY_LIST_PAGE_SLOT;
-        default: return ENEMY_LIST_PAGE_PARAM;
+        case Consumables::TYPE_LV_UP:
+            return ENEMY_LIST_PAGE_HP_MP;
+        case Consumables::TYPE_SLOT_UP:
+            return ENEMY_LIST_PAGE_SLOT;
+        default:
+            return ENEMY_LIST_PAGE_PARAM;
     }
 }
 
@@ -60,9 +70,12 @@ std::string Plan(Notes& notes, int type, int amount, const Enemy& companion) {
         case Consumables::TYPE_PARAM_UP_WISE:
             notes.goal = companion.GetAddParam(Enemy::PARAM_WISE) + amount;
             return SubForm::LT("<0>が<1>上昇した", named(Enemy::NAME_WISE));
-        case Consumables::TYPE_LV_UP: return SubForm::LT("<0>のレベルが上がった", companion.name_);
-        case Consumables::TYPE_SLOT_UP: return SubForm::LT("<0>の装備ｽﾛｯﾄ数が上がった", companion.name_);
-        default: return {};
+        case Consumables::TYPE_LV_UP:
+            return SubForm::LT("<0>のレベルが上がった", companion.name_);
+        case Consumables::TYPE_SLOT_UP:
+            return SubForm::LT("<0>の装備ｽﾛｯﾄ数が上がった", companion.name_);
+        default:
+            return {};
     }
 }
 

@@ -32,7 +32,7 @@ void DrawRank(SubForm& form, Graphics& g, const Enemy& shown) {
     DrawTextIn(g, "ﾗﾝｸ", Language::Japanese() ? 122 : 110, 26, 31, BLUE);
     for (int i = 0; i < Enemy::RACIAL_MAX_LV; i++) {
         DrawCommon(g, 148 + 10 * i, 32, RESCOM_SEB_STAR,
-                                      lit && i <= shown.racialLv_ ? FRAME_STAR_LIT : FRAME_STAR_UNLIT);
+                   lit && i <= shown.racialLv_ ? FRAME_STAR_LIT : FRAME_STAR_UNLIT);
     }
 }
 
@@ -247,10 +247,17 @@ void SubForm::DrawEnemyState(Graphics& g) {
     DrawScroll(g, 215, 44, 109, ENEMY_STATE_PAGE_ALL, 1);
     DrawListBox(g);
     switch (Page(*this)) {
-        case ENEMY_STATE_PAGE_STATE: DrawStatePage(*this, g, shown); break;
-        case ENEMY_STATE_PAGE_EQUIP: DrawEquipPage(*this, g, shown); break;
-        case ENEMY_STATE_PAGE_SKILL: DrawSkillPage(*this, g, shown); break;
-        default: DrawAreaPage(*this, g, shown);
+        case ENEMY_STATE_PAGE_STATE:
+            DrawStatePage(*this, g, shown);
+            break;
+        case ENEMY_STATE_PAGE_EQUIP:
+            DrawEquipPage(*this, g, shown);
+            break;
+        case ENEMY_STATE_PAGE_SKILL:
+            DrawSkillPage(*this, g, shown);
+            break;
+        default:
+            DrawAreaPage(*this, g, shown);
     }
     DrawCommands(*this, g);
 }

@@ -49,7 +49,8 @@ void DrawPicture(SubForm& form, Graphics& g, const Ref<Player::Master>& master) 
     const ScopedClip clip(g, 16, 46, 73, 50);
     SubForm::FillRect(g, 16, 46, 73, 50, Rgb(0xACCFCF), Rgb(0x84A1B1), 4);
     form.chip_->GetModel().Draw(g, 22, 66, 0);
-    if (master) return KindOf(*master).Draw(g, 34, 92, 0, RESENEMY_SEB_WALK_RIGHT, PlayMonsterSeb(RESENEMY_SEB_WALK_RIGHT));
+    if (master)
+        return KindOf(*master).Draw(g, 34, 92, 0, RESENEMY_SEB_WALK_RIGHT, PlayMonsterSeb(RESENEMY_SEB_WALK_RIGHT));
     DrawCommon(g, 18, 83, RESCOM_SEB_FUKIDASHI, FRAME_PLATE_EMPTY);
 }
 
@@ -106,7 +107,8 @@ void SubForm::DrawMasterHouse(Graphics& g) {
     DrawTextIn(g, chip_->GetName(), 14, 25, 66, COLOR_FONT_BROWN);
     DrawTextIn(g, "師匠", 82, 25, 40, AppData::COLOR_FONT_BLUE, Graphics::ANCHOR_RIGHT);
     FillCommandArea(g, true, 126, 24, 80, 14, Click());
-    DrawTextIn(g, master ? KindOf(*master).name_ : VACANT, 128, 25, 74, AppData::COLOR_COMMAND_TEXT, Graphics::ANCHOR_CENTER);
+    DrawTextIn(g, master ? KindOf(*master).name_ : VACANT, 128, 25, 74, AppData::COLOR_COMMAND_TEXT,
+               Graphics::ANCHOR_CENTER);
     DrawListBox(g);
     DrawPicture(*this, g, master);
     DrawParticulars(*this, g, master);

@@ -39,9 +39,10 @@ void Redraw(SubForm& form) {
 void ShareSpell(SubForm& form, const Player::Master& master) {
     const auto lt = [](const std::string& text) { return SubForm::LT(text); };
     const SecretSpell spell = SecretSpell::Of(master);
-    AppData::CallTwitter(lt("秘密の呪文だよ"),
-                         fmt::format("{}\n▼{} Lv{} {}{}{}", lt("▼秘密の呪文"), lt(KindOf(master).name_), spell.level,
-                                     lt(Enemy::personalityStr[spell.personality]), lt("(次の行から)\n"), spell.Write()));
+    AppData::CallTwitter(
+        lt("秘密の呪文だよ"),
+        fmt::format("{}\n▼{} Lv{} {}{}{}", lt("▼秘密の呪文"), lt(KindOf(master).name_), spell.level,
+                    lt(Enemy::personalityStr[spell.personality]), lt("(次の行から)\n"), spell.Write()));
     // A desktop has no share sheet that would show it.
     form.Push(SubForm::LT("呪文をコピーしました\n<0>", spell.Write()));
     Redraw(form);
@@ -110,8 +111,8 @@ void DrawMasterBox(Graphics& g, int x, int y, bool focus, int place) {
         }
         DrawCommon(g, x + 27, y + 3, RESCOM_SEB_LEVEL, 0);
         apdat.DrawNumImage(g, RESCOM_SEB_NUM_YELLOW_2, (*master)[Player::MASTER_PARAM_LV], x + 42, y + 2);
-        DrawCropped(g, KindOf(*master), {picture.X, picture.Y, picture.Width, picture.Height - 4}, RESENEMY_SEB_WALK_RIGHT,
-                    focus ? PlayMonsterSeb(RESENEMY_SEB_WALK_RIGHT) : 0);
+        DrawCropped(g, KindOf(*master), {picture.X, picture.Y, picture.Width, picture.Height - 4},
+                    RESENEMY_SEB_WALK_RIGHT, focus ? PlayMonsterSeb(RESENEMY_SEB_WALK_RIGHT) : 0);
     } else {
         SubForm::FillRect(g, picture.X, picture.Y, picture.Width, picture.Height, COLOR_CELL);
         DrawCommon(g, x + 15, y + 29, RESCOM_SEB_FUKIDASHI, FRAME_PLATE_EMPTY);
@@ -127,7 +128,8 @@ void DrawFooter(SubForm& form, Graphics& g) {
     if (!master) return DrawAcross(g, "タッチで秘密の呪文の入力", Y, AppData::COLOR_FONT_BLUE);
     DrawTextIn(g, KindOf(*master).name_, 10, Y, 70, AppData::COLOR_FONT_BLUE);
     DrawTextIn(g, "性格", 83, Y, 30, AppData::COLOR_FONT_GRAY, Graphics::ANCHOR_RIGHT);
-    DrawTextIn(g, Enemy::personalityStr[(*master)[Player::MASTER_PARAM_PERSONALITY]], 116, Y, 48, AppData::COLOR_FONT_BLACK);
+    DrawTextIn(g, Enemy::personalityStr[(*master)[Player::MASTER_PARAM_PERSONALITY]], 116, Y, 48,
+               AppData::COLOR_FONT_BLACK);
     DrawTextIn(g, "賢さ", 168, Y, 26, AppData::COLOR_FONT_GRAY, Graphics::ANCHOR_RIGHT);
     form.apdat_->DrawNumImage(g, RESCOM_SEB_NUM_BLUE, (*master)[Player::MASTER_PARAM_WISE], 197, Y + 1);
 }

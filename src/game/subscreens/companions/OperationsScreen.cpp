@@ -26,7 +26,8 @@ void ProQuestion(SubForm& form) {
     Flag& automatic = ThePlayer().autoBattleMode_;
     const Ref<SubForm> question = form.TakeDialog();
     if (!question) {
-        form.Push("戦闘を仲間にまかせますか", SubForm::BUTTONSTR_HAI_IIE, automatic == YES ? SubForm::RESULT_YES : SubForm::RESULT_NO);
+        form.Push("戦闘を仲間にまかせますか", SubForm::BUTTONSTR_HAI_IIE,
+                  automatic == YES ? SubForm::RESULT_YES : SubForm::RESULT_NO);
     } else if (question->result_ == SubForm::RESULT_YES) {
         automatic = YES;
         form.apdat_->eventList_[EV_FIRST_SELECT_AUTO_BATTLE].ExeEvent();
@@ -61,14 +62,18 @@ void ProStyles(SubForm& form) {
 }
 
 TouchCommand TouchOf(const SubForm& form, int row) {
-    return InMainRows(form) || row == ROW_STYLES ? SubForm::Drug(SubForm::Tv(GameView::VALUE_1, row), 1) : TouchCommand();
+    return InMainRows(form) || row == ROW_STYLES ? SubForm::Drug(SubForm::Tv(GameView::VALUE_1, row), 1)
+                                                 : TouchCommand();
 }
 
-int MainRowColor(const SubForm& form) { return InMainRows(form) ? AppData::COLOR_FONT_BLACK : AppData::COLOR_FONT_GRAY; }
+int MainRowColor(const SubForm& form) {
+    return InMainRows(form) ? AppData::COLOR_FONT_BLACK : AppData::COLOR_FONT_GRAY;
+}
 
 void DrawMainCommand(SubForm& form, Graphics& g, int row, const std::string& text, int y, int color) {
     g.SetColor(color);
-    form.DrawCommand(g, text, CENTER_X, y, Graphics::ANCHOR_CENTER, IsOnRow(form, row), IsOnRow(form, row), TouchOf(form, row));
+    form.DrawCommand(g, text, CENTER_X, y, Graphics::ANCHOR_CENTER, IsOnRow(form, row), IsOnRow(form, row),
+                     TouchOf(form, row));
 }
 
 void DrawMember(SubForm& form, Graphics& g, int index) {
@@ -76,7 +81,8 @@ void DrawMember(SubForm& form, Graphics& g, int index) {
     Enemy& member = *Party(form)[index];
     const int y = 44 + 21 * (index - form.scrollValue_);
     const bool selected = !InMainRows(form) && index == form.select_;
-    if (!InMainRows(form)) GameView::AddTouch(g, GameView::ID_SLIST, 12, y, 198, 20, SubForm::Tv(GameView::VALUE_SELECT, index));
+    if (!InMainRows(form))
+        GameView::AddTouch(g, GameView::ID_SLIST, 12, y, 198, 20, SubForm::Tv(GameView::VALUE_SELECT, index));
     if (selected) SubForm::FillRect(g, 12, y, 198, 20, AppData::COLOR_COMMAND_BG);
     DrawRowPortrait(g, member, 13, y + 1, selected);
     DrawTextIn(g, member.name_, 35, y + 4, 60, AppData::COLOR_FONT_BLACK);
@@ -124,9 +130,15 @@ void SubForm::InitOperations() {
 bool SubForm::ProOperations() {
     SetSoftlabel();
     switch (processStep_) {
-        case OPERATIONS_STEP_DIALOG: ProQuestion(*this); break;
-        case OPERATIONS_STEP_MAIN_SELECT: ProMainRows(*this); break;
-        case OPERATIONS_STEP_SELECT_OPERATION: ProStyles(*this); break;
+        case OPERATIONS_STEP_DIALOG:
+            ProQuestion(*this);
+            break;
+        case OPERATIONS_STEP_MAIN_SELECT:
+            ProMainRows(*this);
+            break;
+        case OPERATIONS_STEP_SELECT_OPERATION:
+            ProStyles(*this);
+            break;
     }
     return true;
 }

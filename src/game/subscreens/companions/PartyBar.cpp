@@ -75,8 +75,7 @@ void DrawCaption(Graphics& g, const Bar& bar, int slot, int boxIndex) {
     const Rect cell = bar.Cell(slot);
     const int right = cell.X + cell.Width, centerX = cell.X + cell.Width / 2, y = bar.top + BAND_HEIGHT;
     if (boxIndex == NOBODY) {
-        for (const int x : {right - 10, right - 5})
-            DrawCommon(g, x, y, RESCOM_SEB_NUM_MINI, FRAME_MINI_DASH);
+        for (const int x : {right - 10, right - 5}) DrawCommon(g, x, y, RESCOM_SEB_NUM_MINI, FRAME_MINI_DASH);
         return;
     }
     const Enemy& member = *InBox(boxIndex);

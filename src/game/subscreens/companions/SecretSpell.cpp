@@ -34,7 +34,8 @@ std::optional<SecretSpell> SecretSpell::Read(const std::string& text) {
     if (payload.Length() < PAYLOAD_SIZE) return std::nullopt;
     ByteArrayInputStream in(payload);
     SecretSpell spell;
-    for (int* value : {&spell.kind, &spell.level, &spell.personality, &spell.wisdom}) *value = StreamUtil::ReadShort(in);
+    for (int* value : {&spell.kind, &spell.level, &spell.personality, &spell.wisdom})
+        *value = StreamUtil::ReadShort(in);
     return IsPossible(spell) ? std::optional(spell) : std::nullopt;
 }
 

@@ -22,7 +22,8 @@ std::string TellWhoKnows(Skill& skill) {
     return count > 0 ? SubForm::LT("<0>体が覚えています", count) : "誰も覚えていません";
 }
 
-const SubScreen SKILLS({SubForm::TYPE_SKILL_LIST}, &SubForm::InitSkillList, &SubForm::ProSkillList, &SubForm::DrawSkillList);
+const SubScreen SKILLS({SubForm::TYPE_SKILL_LIST}, &SubForm::InitSkillList, &SubForm::ProSkillList,
+                       &SubForm::DrawSkillList);
 
 }  // namespace
 
