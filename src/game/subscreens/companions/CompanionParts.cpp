@@ -87,11 +87,10 @@ void DrawCellCursor(Graphics& g, const Rect& cell, int edge, int middle) {
     }
 }
 
-// Without its shadow the pale name is lost on the window.
+// Without its outline the pale name is lost on the window.
 void DrawGainName(Graphics& g, int name, int x, int y) {
-    const std::string text = Enemy::GetParamName(name, false);
-    DrawTextIn(g, text, x + 1, y + 1, 38, Rgb(0x3944AA));
-    DrawTextIn(g, text, x, y, 38, Rgb(0xAAC5FF));
+    g.SetColor(Rgb(0xAAC5FF));
+    g.DrawTextBold(Enemy::GetParamName(name, false), x, y, 38, Rgb(0x3944AA), Graphics::ANCHOR_DEFAULT);
 }
 
 void DrawGoOnMark(Graphics& g, int frame, int x, int y) {
