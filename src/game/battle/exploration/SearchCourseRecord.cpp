@@ -1,0 +1,125 @@
+// An exploration in the saved game. Commands and effects are kept whole, so it goes on in the middle of anything.
+#include "game/battle/exploration/SearchCourse.h"
+#include "game/battle/exploration/SearchEffects.h"
+#include "game/state/AppData.h"
+#include "game/state/data/Course.h"
+#include "game/state/data/RowTools.h"
+#include "game/state/data/SearchEvent.h"
+#include "game/state/lib/Lib.h"
+
+namespace sorel::game {
+
+namespace {
+
+template <class T, class Write>
+void WriteList(OutputStream& os, const Vector<T>& list, Write write) {
+    StreamUtil::WriteInt(os, list.Size());
+    for (const T& item : list) write(os, item);
+}
+
+template <class Read>
+auto ReadList(InputStream& is, Read read) {
+    Vector<decltype(read(is))> list;
+    for (int left = Lib::ReadCount(is); left > 0; left--) list.Add(read(is));
+    return list;
+}
+
+// What is drawn in every frame is checked here: a failure there would come again and again.
+void Require(bool sound, const char* what) {
+    if (!sound) throw FormatException(fmt::format("The saved exploration has a damaged {}.", what));
+}
+
+SearchCourse::Objects ReadObjects(InputStream& is) {
+    SearchCourse::Objects objects = Lib::ReadIntDoubleArray(is);
+    for (const Array<int>& object : objects) Require(object.Length() >= SearchEvent::OBJ_END, "object");
+    return objects;
+}
+
+void WriteEvent(OutputStream& os, const SearchCourse::Event& event) {
+    StreamUtil::WriteInt(os, event.index);
+    Lib::WriteIntDoubleArray(os, event.objects);
+}
+
+SearchCourse::Event ReadEvent(InputStream& is) {
+    const int index = StreamUtil::ReadInt(is);
+    Require(AppData::GetInstance().searchEventList_.Has(index), "event");
+    return {index, ReadObjects(is)};
+}
+
+Array<int> ReadEffect(InputStream& is) {
+    Array<int> effect = Lib::ReadIntArray(is);
+    Require(search::IsWholeEffect(effect), "effect");
+    return effect;
+}
+
+Array<int> ReadDashEnemy(InputStream& is) {
+    Array<int> dash = Lib::ReadIntArray(is);
+    Require(dash.Length() >= SearchCourse::DASH_END && AppData::GetInstance().groupList_.Has(dash[SearchCourse::DASH_INDEX]),
+            "monster");
+    return dash;
+}
+
+int ReadAnimation(InputStream& is, bool optional) {
+    const Array<Ref<Seb>>& animations = AppData::GetInstance().resBody_->seb;
+    const int seb = StreamUtil::ReadInt(is);
+    Require((optional && seb == SearchCourse::NO_SEB) || (AppData::CheckLength(animations, seb) && animations[seb]),
+            "animation");
+    return seb;
+}
+
+}  // namespace
+
+void SearchCourse::Save(OutputStream& os) const {
+    StreamUtil::WriteInt(os, course_->id_);
+    WriteFlag(os, active_);
+    WriteList(os, event_, WriteEvent);
+    StreamUtil::WriteFloat(os, playerPosX_);
+    StreamUtil::WriteFloat(os, playerPosY_);
+    for (const int value : {playerHungry_, processStep_, openFrame_, openHeight_, script_.insertScriptIndex_}) {
+        StreamUtil::WriteInt(os, value);
+    }
+    script_.Save(os);
+    WriteList(os, effect_, Lib::WriteIntArray);
+    for (const int value : {playerSeb_, playerFrame_, playerOverwriteSeb_}) StreamUtil::WriteInt(os, value);
+    Lib::WriteArray(os, casketInfo_);
+    WriteList(os, dashEnemy_, Lib::WriteIntArray);
+    StreamUtil::WriteInt(os, dashEnemyWait_);
+    WriteList(os, dummyEvObj_, Lib::WriteIntDoubleArray);
+    WriteFlag(os, clearFlag_);
+    WriteFlag(os, forceEnd_);
+    WriteList(os, achievePoint_, [](OutputStream& out, int type) { StreamUtil::WriteInt(out, type); });
+    WriteFlag(os, courseClear_);
+    WriteFlag(os, perfect_);
+}
+
+Ref<SearchCourse> SearchCourse::Load(InputStream& is) {
+    const int course = StreamUtil::ReadInt(is);
+    Require(AppData::GetInstance().courseList_.Has(course), "course");
+    const Ref<SearchCourse> run = MakeRef<SearchCourse>(AppData::GetInstance().courseList_.Share(course));
+    run->active_ = ReadFlag(is);
+    run->event_ = ReadList(is, ReadEvent);
+    run->playerPosX_ = Lib::ReadFloat(is);
+    run->playerPosY_ = Lib::ReadFloat(is);
+    run->playerHungry_ = StreamUtil::ReadInt(is);
+    run->processStep_ = ReadIndex(is, STEP_END, "step of the exploration");
+    run->openFrame_ = StreamUtil::ReadInt(is);
+    run->openHeight_ = StreamUtil::ReadInt(is);
+    run->script_.insertScriptIndex_ = StreamUtil::ReadInt(is);
+    run->script_.Load(is);
+    run->effect_ = ReadList(is, ReadEffect);
+    run->playerSeb_ = ReadAnimation(is, false);
+    run->playerFrame_ = StreamUtil::ReadInt(is);
+    run->playerOverwriteSeb_ = ReadAnimation(is, true);
+    run->casketInfo_ = Lib::ReadArray<Course::Info>(is);
+    run->dashEnemy_ = ReadList(is, ReadDashEnemy);
+    run->dashEnemyWait_ = StreamUtil::ReadInt(is);
+    run->dummyEvObj_ = ReadList(is, ReadObjects);
+    run->clearFlag_ = ReadFlag(is);
+    run->forceEnd_ = ReadFlag(is);
+    run->achievePoint_ = ReadList(is, [](InputStream& in) { return StreamUtil::ReadInt(in); });
+    run->courseClear_ = ReadFlag(is);
+    run->perfect_ = ReadFlag(is);
+    return run;
+}
+
+}  // namespace sorel::game
