@@ -1,4 +1,6 @@
 // The window of an event message: a picture of good or bad news above its text.
+#include "game/subscreens/dialogs/EventScreen.h"
+
 #include "game/ids/RecordSlots.h"
 #include "game/ids/ResEvent.h"
 #include "game/ids/Sounds.h"
@@ -13,14 +15,6 @@ namespace {
 
 constexpr int ISLANDERS = 3;
 constexpr int OPENING_DRAWS = 16;  // keys are dead meanwhile; frame_ counts the draws
-
-void DrawMessage(SubForm& form, Graphics& g) {
-    constexpr Rect BOX(18, 115, 182, 53);
-    g.SetClip(BOX.X, BOX.Y, BOX.Width, std::min(form.frame_ * 3, BOX.Height));
-    TextLayout::Draw(g, form.eventText_, BOX.X, BOX.Y, BOX.Width, BOX.Height, Rgb(0x252336), 4,
-                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
-    g.ClearClip();
-}
 
 // They pop up from the picture's lower edge, one after another.
 void DrawIslanders(SubForm& form, Graphics& g) {
@@ -41,6 +35,14 @@ void DrawPicture(SubForm& form, Graphics& g) {
 const SubScreen EVENT({SubForm::TYPE_EVENT}, &SubForm::InitEvent, &SubForm::ProEvent, &SubForm::DrawEvent);
 
 }  // namespace
+
+void DrawEventMessage(SubForm& form, Graphics& g) {
+    constexpr Rect BOX(18, 115, 182, 53);
+    g.SetClip(BOX.X, BOX.Y, BOX.Width, std::min(form.frame_ * 3, BOX.Height));
+    TextLayout::Draw(g, form.eventText_, BOX.X, BOX.Y, BOX.Width, BOX.Height, Rgb(0x252336), 4,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
+    g.ClearClip();
+}
 
 Ref<SubForm> SubForm::MakeEvent(int eventID, const std::string& rep) {
     const FixEvent::Message message = FixEvent::GetMessage(eventID);
@@ -78,7 +80,7 @@ void SubForm::DrawEvent(Graphics& g) {
     apdat_->DrawWindow(g, 218, 179, WINDOW_OFFSET_Y, "イベント", true);
     apdat_->DrawBox(g, 10, 26, 198, 144);
     frame_++;
-    DrawMessage(*this, g);
+    DrawEventMessage(*this, g);
     DrawPicture(*this, g);
     if (frame_ > OPENING_DRAWS) DrawNextMark(g, 196, 162);
     AddDecideTouch();

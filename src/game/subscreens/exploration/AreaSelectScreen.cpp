@@ -78,11 +78,12 @@ void AskToLeave(AreaSelect& screen) {
         screen.apdat.eventList_[EV_AREA_SELECT_MAIN_ALL_DEAD].ExeEvent();
     } else if (missing > 0) {
         screen.apdat.eventList_[EV_AREA_SELECT_UNDER_COST].ExeEvent(Language::LT(Player::GetPointName(Player::FOOD)));
-        screen.form.OfferExchange(missing, Player::FOOD);
+        screen.form.dialogExchangeMoney_ = screen.form.GetDialogExchangeMoney(missing, Player::FOOD);
+        if (screen.form.dialogExchangeMoney_) screen.form.Push(screen.form.dialogExchangeMoney_);
     } else if (screen.IsSuspended()) {
-        const std::string text = Language::LT("現在<0>%地点にいます", screen.player.searchCourse_->GetSearchRatio());
+        const std::string where = Language::LT("現在<0>%地点にいます", screen.player.searchCourse_->GetSearchRatio());
         screen.course = 0;
-        Ask(screen, QUESTION_RESUME, std::string(Trim(text)), "つづきから\tはじめから", ANSWER_RESUME);
+        Ask(screen, QUESTION_RESUME, std::string(text::Trim(where)), "つづきから\tはじめから", ANSWER_RESUME);
     } else {
         ChooseCourse(screen);
     }

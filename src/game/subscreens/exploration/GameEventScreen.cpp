@@ -22,6 +22,7 @@
 #include "game/subscreens/ScreenParts.h"
 #include "game/subscreens/SubForm.h"
 #include "game/subscreens/SubScreen.h"
+#include "game/subscreens/dialogs/EventScreen.h"
 
 namespace sorel::game {
 
