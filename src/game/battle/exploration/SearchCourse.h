@@ -126,7 +126,7 @@ public:
 
     void Control();
     void UpdataEventObj();
-    bool CheckHungry();  // true when it queued a meal or a stop
+    bool CheckHungry();         // true when it queued a meal or a stop
     static int GetHungryMax();  // drawn anew
     static int GetEatNum();
     int GetPlayerX() const;
@@ -200,7 +200,9 @@ public:
     void AddEffectEmotion(int type) { effect_.Add({EFF_TYPE_EMOTION, type, 0, 0}); }
     void AddEffectSmoke(int x, int y) { effect_.Add({EFF_TYPE_SMOKE, x, y, 0}); }
     void AddEffectChangeSmoke(int x, int y) { effect_.Add({EFF_TYPE_CHANGE_SMOKE, x, y, 0}); }
-    void AddEffectApperSmokeEnemy(int enemy, int x, int y) { effect_.Add({EFF_TYPE_APPER_SMOKE_ENEMY, x, y, 0, enemy}); }
+    void AddEffectApperSmokeEnemy(int enemy, int x, int y) {
+        effect_.Add({EFF_TYPE_APPER_SMOKE_ENEMY, x, y, 0, enemy});
+    }
     void AddEffectPopEventObj(int index, int objID);
     void AddEffect(int seb, int x, int y) { effect_.Add({EFF_TYPE_EFFECT, seb, x, y, 0}); }
     void AddEffectGetPoint(int type, int num, int x, int y) { effect_.Add({EFF_TYPE_GET_POINT, type, num, x, y, 0}); }

@@ -18,7 +18,7 @@ namespace {
 enum { LAYER_BACK, LAYER_SCENERY, LAYER_FRONT };  // of the course's one animation
 constexpr int SEB_SCENE = 0;
 constexpr int SCENE_HEIGHT = 31;
-constexpr int GROUND = 30;               // below the strip's top
+constexpr int GROUND = 30;                // below the strip's top
 constexpr int LOW_SCENERY_PICTURES = 11;  // the picture list whose scenery stands lower
 
 struct Strip {

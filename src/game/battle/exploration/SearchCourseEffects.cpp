@@ -13,11 +13,10 @@
 namespace sorel::game {
 
 bool search::IsWholeEffect(const Array<int>& effect) {
-    static const Array<int> LENGTHS = {Emotion::LENGTH,      Spot::LENGTH,         Spot::LENGTH,
-                                       SmokeEnemy::LENGTH,   FlyingObject::LENGTH, Animation::LENGTH,
-                                       Points::LENGTH,       DugCasket::LENGTH,    OpenedCasket::LENGTH,
-                                       PlacedEmotion::LENGTH, LeapingEnemy::LENGTH, Spot::FRAME,
-                                       LiftedCasket::LENGTH, Spot::LENGTH};
+    static const Array<int> LENGTHS = {
+        Emotion::LENGTH,      Spot::LENGTH,   Spot::LENGTH,         SmokeEnemy::LENGTH,   FlyingObject::LENGTH,
+        Animation::LENGTH,    Points::LENGTH, DugCasket::LENGTH,    OpenedCasket::LENGTH, PlacedEmotion::LENGTH,
+        LeapingEnemy::LENGTH, Spot::FRAME,    LiftedCasket::LENGTH, Spot::LENGTH};
     return !effect.empty() && AppData::CheckLength(LENGTHS, effect[EFFECT_KIND]) &&
            effect.Length() >= LENGTHS[effect[EFFECT_KIND]];
 }

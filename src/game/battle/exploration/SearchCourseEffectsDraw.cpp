@@ -106,7 +106,8 @@ private:
 
     void DrawFlyingObject(const Effect& effect) {
         const int x0 = effect[FlyingObject::X], y0 = effect[FlyingObject::Y];
-        const auto [x, y] = Graph::Bezier(x0, y0, x0 + 60, y0 - 160, x0 + 120, y0 + 120, effect[FlyingObject::PROGRESS]);
+        const auto [x, y] =
+            Graph::Bezier(x0, y0, x0 + 60, y0 - 160, x0 + 120, y0 + 120, effect[FlyingObject::PROGRESS]);
         Array<int> object = run_.event_[effect[FlyingObject::EVENT]].objects[effect[FlyingObject::OBJECT]];
         object[SearchEvent::OBJ_X] = x;
         object[SearchEvent::OBJ_Y] = y;
@@ -126,8 +127,8 @@ private:
         Locate<DugCasket>(effect);
         const bool monster = effect[DugCasket::WITHOUT_ENEMY] == 0;
         if (const int jump = effect[DugCasket::FRAME] - OUT_OF_SMOKE; jump >= 0) {
-            const int height =
-                monster ? GetJumpHeight(jump) : Graph::Bezier(0, -2, 0, -48, 0, -17, std::min(jump * 204, CURVE_END))[1];
+            const int height = monster ? GetJumpHeight(jump)
+                                       : Graph::Bezier(0, -2, 0, -48, 0, -17, std::min(jump * 204, CURVE_END))[1];
             apdat_.resGame_->DrawSeb(g_, x_, y_ + height, RESGAME_SEB_CASKET_WOOD, FRAME_CASKET_SHUT);
         }
         DrawSmoke(effect[DugCasket::FRAME]);

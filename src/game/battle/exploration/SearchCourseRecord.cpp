@@ -54,7 +54,8 @@ Array<int> ReadEffect(InputStream& is) {
 
 Array<int> ReadDashEnemy(InputStream& is) {
     Array<int> dash = Lib::ReadIntArray(is);
-    Require(dash.Length() >= SearchCourse::DASH_END && AppData::GetInstance().groupList_.Has(dash[SearchCourse::DASH_INDEX]),
+    Require(dash.Length() >= SearchCourse::DASH_END &&
+                AppData::GetInstance().groupList_.Has(dash[SearchCourse::DASH_INDEX]),
             "monster");
     return dash;
 }

@@ -79,8 +79,8 @@ void Animate(const SearchCourse& run, Array<int>& object) {
             frame = WrapFrame(*apdat.resEnemy_, RESENEMY_SEB_WALK_DOWN, frame + 1);
             return;
         case Obj::SHOW_CAUGHT:
-            frame = WrapFrame(*apdat.resBody_, object[Obj::OBJ_CAUGHT] == 0 ? RESBODY_SEB_TIED_UP : RESBODY_SEB_TALK_WAIT,
-                              frame + 1);
+            frame = WrapFrame(*apdat.resBody_,
+                              object[Obj::OBJ_CAUGHT] == 0 ? RESBODY_SEB_TIED_UP : RESBODY_SEB_TALK_WAIT, frame + 1);
             return;
         default:
             return;
@@ -142,7 +142,9 @@ int SearchCourse::GetEatNum() {
 
 int SearchCourse::GetPlayerX() const { return ToInt(playerPosX_); }
 
-int SearchCourse::GetPlayerFrames() const { return AppData::GetInstance().resBody_->seb[GetPlayerSeb()]->GetMaxFrame(); }
+int SearchCourse::GetPlayerFrames() const {
+    return AppData::GetInstance().resBody_->seb[GetPlayerSeb()]->GetMaxFrame();
+}
 
 void SearchCourse::PlayWalker(int seb) {
     playerOverwriteSeb_ = seb;

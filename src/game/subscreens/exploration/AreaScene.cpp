@@ -50,7 +50,8 @@ void Begin(SubForm& form) {
     form.oldCurrentMapIndex_ = form.reserveMapType_ = player.currentMapIndex_;
     form.orgScale_ = island.scale_;
     NoteCursor(form);
-    const bool shown = player.GetCurrentMap()->id_ == form.breakArea_->islandIndex_ && island.mode_ != GameForm::MODE_MAP;
+    const bool shown =
+        player.GetCurrentMap()->id_ == form.breakArea_->islandIndex_ && island.mode_ != GameForm::MODE_MAP;
     form.processStep_ = shown ? STEP_MOVE_CAMERA : STEP_CHANGE_MAP_FADE_IN;
 }
 
@@ -58,7 +59,8 @@ void End(SubForm& form) {
     if (form.imgGameScreenFindArea_) std::exchange(form.imgGameScreenFindArea_, nullptr)->Dispose();
     form.bDrawGameOffscreen_ = false;
     // A scene that was cut short must not leave the view on the temporary map, which goes with it.
-    if (form.oldCurrentMapIndex_ != -1 && form.apdat_->player_ && form.apdat_->player_->currentMapIndex_ == Player::MAP_TMP) {
+    if (form.oldCurrentMapIndex_ != -1 && form.apdat_->player_ &&
+        form.apdat_->player_->currentMapIndex_ == Player::MAP_TMP) {
         ShowMap(form, form.oldCurrentMapIndex_);
     }
 }
@@ -143,7 +145,8 @@ void DrawPicture(const SubForm& form, Graphics& g) {
     if (!form.bDrawGameOffscreen_) return;
     const GameForm& island = *form.apdat_->frmGame_;
     g.DrawScaledImage(form.imgGameScreenFindArea_->Image(), GameForm::VIEW_X, GameForm::VIEW_Y, GameForm::VIEW_W,
-                      GameForm::VIEW_H, GameForm::VIEW_X, GameForm::VIEW_Y, island.GetGameWidth(), island.GetGameHeight());
+                      GameForm::VIEW_H, GameForm::VIEW_X, GameForm::VIEW_Y, island.GetGameWidth(),
+                      island.GetGameHeight());
 }
 
 }  // namespace area_scene

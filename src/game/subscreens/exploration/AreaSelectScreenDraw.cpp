@@ -165,7 +165,8 @@ void DrawCourses(Graphics& g, const AreaSelect& screen) {
     const int count = screen.courses.Size();
     const int height = PITCH * count + 79;
     Lib::FillAlpha(g, true, Graphics::BLACK, 0, 0, WIDTH, HEIGHT);
-    g.SetOrigin((SubForm::SCREEN_WIDTH - LIST_WIDTH) / 2, SubForm::WINDOW_OFFSET_Y + (SubForm::SCREEN_HEIGHT - height) / 2);
+    g.SetOrigin((SubForm::SCREEN_WIDTH - LIST_WIDTH) / 2,
+                SubForm::WINDOW_OFFSET_Y + (SubForm::SCREEN_HEIGHT - height) / 2);
     screen.apdat.DrawMiniWindow(g, 0, 0, LIST_WIDTH, height);
     DrawCentered(g, "コースの選択", 4, 9, LIST_WIDTH - 8, AppData::COLOR_FONT_BLUE);
     screen.apdat.DrawBox(g, 5, 27, LIST_WIDTH - 10, PITCH * count + 29);

@@ -52,7 +52,8 @@ bool CollectCells(SubForm& form) {
     std::ranges::stable_sort(chips, {}, [](const Ref<MapChip>& chip) { return chip->GetDrawY(); });
     Array<int> distances(chips.Length());
     for (int i = 0; i < chips.Length(); i++) {
-        distances[i] = std::abs(chips[i]->GetAX() - rings.parent->GetAX()) + std::abs(chips[i]->GetAY() - rings.parent->GetAY());
+        distances[i] =
+            std::abs(chips[i]->GetAX() - rings.parent->GetAX()) + std::abs(chips[i]->GetAY() - rings.parent->GetAY());
     }
     const Array<int> ranks = RankKeys(distances);
     for (int i = 0; i < chips.Length(); i++) {

@@ -58,7 +58,9 @@ int GetSmokeDelay() { return std::clamp(GetSmokeLength(), 1, 16); }
 
 int GetSmokeStart(int object) { return 10 * object + 2; }
 int GetHopStart(int object) { return GetSmokeStart(object) + GetSmokeDelay(); }
-int GetCurveY(int peak, int end, int frame) { return Graph::Bezier(0, 0, 0, peak, 0, end, std::min(204 * frame, 4096))[1]; }
+int GetCurveY(int peak, int end, int frame) {
+    return Graph::Bezier(0, 0, 0, peak, 0, end, std::min(204 * frame, 4096))[1];
+}
 
 void BeginStep(SubForm& form, int step) {
     form.processStep_ = step;

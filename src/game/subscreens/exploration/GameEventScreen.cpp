@@ -157,7 +157,8 @@ void DrawGain(Graphics& g, const Gain& gain) {
         case SubForm::GAME_EVENT_MODE_GET_EVENT:
             return DrawGoods(g, gain);
         case SubForm::GAME_EVENT_MODE_GET_MONEY:
-            for (const auto& [x, y] : {std::pair(99, 80), {106, 84}, {103, 78}}) DrawCommon(g, x, y, RESCOM_SEB_MONEY, 0);
+            for (const auto& [x, y] : {std::pair(99, 80), {106, 84}, {103, 78}})
+                DrawCommon(g, x, y, RESCOM_SEB_MONEY, 0);
             return;
         case SubForm::GAME_EVENT_MODE_OPEN_ROAD:
         case SubForm::GAME_EVENT_MODE_OPEN_RAIL_ROAD:
@@ -174,7 +175,8 @@ void DrawStage(Graphics& g, SubForm& form) {
     const AppData& apdat = *form.apdat_;
     const Player& player = *apdat.player_;
     form.resEvent_->DrawSeb(g, 19, 36, RESEVENT_SEB_BACKDROP, FRAME_MEADOW_BACK);
-    player.Draw(g, 44, 104, RESBODY_SEB_JOY_JUMP_RIGHT, WrapFrame(*apdat.resBody_, RESBODY_SEB_JOY_JUMP_RIGHT, form.frame_));
+    player.Draw(g, 44, 104, RESBODY_SEB_JOY_JUMP_RIGHT,
+                WrapFrame(*apdat.resBody_, RESBODY_SEB_JOY_JUMP_RIGHT, form.frame_));
     if (!player.enemyBox_.IsEmpty()) {
         const int frame = WrapFrame(*apdat.resEnemy_, RESENEMY_SEB_JOY_LEFT, form.frame_);
         player.enemyBox_[0]->GetKind().Draw(g, 176, 104, 0, RESENEMY_SEB_JOY_LEFT, frame);

@@ -59,7 +59,8 @@ void BeginCaskets(Report& report) {
 // The walker comes in while first the bars and then their texts appear. True after the last row.
 bool OpenRows(Report& report, int rowsBefore) {
     SubForm& form = report.form;
-    form.charPos_ = Graph::Easing(WALKER_START, Report::CENTER_X, 2 * Report::ROWS * Report::ROW_FRAMES, ++form.frame_, 0);
+    form.charPos_ =
+        Graph::Easing(WALKER_START, Report::CENTER_X, 2 * Report::ROWS * Report::ROW_FRAMES, ++form.frame_, 0);
     if (!HasWaited(report, Report::ROW_FRAMES + 1)) return false;
     form.frame_ = Report::ROW_FRAMES * (rowsBefore + report.rows);
     return ++report.rows > Report::ROWS;
@@ -104,7 +105,8 @@ void PullNextCasket(Report& report) {
     constexpr int LENGTH = 5;
     report.counter = IsHurried(report) ? LENGTH + 1 : report.counter + 1;
     report.form.frame_++;
-    report.form.charPos_ = Graph::Easing(report.walkerStart, report.walkerStart - CASKET_PITCH, LENGTH, report.counter, 0);
+    report.form.charPos_ =
+        Graph::Easing(report.walkerStart, report.walkerStart - CASKET_PITCH, LENGTH, report.counter, 0);
     if (report.counter <= LENGTH) return;
     BeginPhase(report, Report::CASKET_SHUT);
     if (++report.casket >= report.player.reserveCasket_.Size()) report.step = Report::STEP_AREA_CHECK;

@@ -238,7 +238,8 @@ void SubForm::DrawSearchEnd(Graphics& g) {
     } else if (report.step != Report::STEP_BAR_OPEN) {
         DrawRunRows(g, report);
     }
-    if (report.step == Report::STEP_END && frame_ / 8 % 2 == 0) DrawCommon(g, 201, 172, RESCOM_SEB_MINI_ARW, FRAME_ARROW_DOWN);
+    if (report.step == Report::STEP_END && frame_ / 8 % 2 == 0)
+        DrawCommon(g, 201, 172, RESCOM_SEB_MINI_ARW, FRAME_ARROW_DOWN);
 }
 
 }  // namespace sorel::game
