@@ -31,5 +31,21 @@ TEST(Exploration, ThePartyWalksOutClearsTheAreaAndComesHome) {
     EXPECT_EQ(player.state_, Player::STATE_NORMAL);
 }
 
+TEST(Exploration, ASavedRunGoesOnFromWhereItStood) {
+    RunningGame game(WithExplorers(15));
+    const auto run = [&] { return game.GetPlayer().searchCourse_; };
+    FormManager::GetInstance().Push(MakeAreaWindow(DRIFTWOOD_BEACH));
+    ConfirmUntil(game,
+                 [&] { return run() && run()->IsActive() && run()->GetSearchRatio() >= 50 && game.IsOnIsland(); });
+    const int ratio = run()->GetSearchRatio();
+
+    game.State().SaveGame(true);
+    game.State().LoadGame(0, true);
+    ASSERT_TRUE(run());
+    EXPECT_EQ(run()->GetSearchRatio(), ratio);
+    ConfirmUntil(game, [&] { return !run() && game.IsOnIsland(); });
+    EXPECT_EQ(game.State().areaList_[DRIFTWOOD_BEACH].searchEnd_, YES);
+}
+
 }  // namespace
 }  // namespace sorel::game

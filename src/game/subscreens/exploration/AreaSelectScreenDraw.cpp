@@ -60,8 +60,8 @@ void DrawName(Graphics& g, const AreaSelect& screen) {
         screen.apdat.resCom_->DrawSeb(g, LEFT - 1, 52, RESCOM_SEB_NEW);
         x += SubForm::Jp() ? 15 : 18;
     }
-    DrawCentered(g, fmt::format("{} Lv{}", Language::LT(screen.area.name_), screen.area.lv_), x, 50, RIGHT - x,
-                 AppData::COLOR_FONT_BLACK);
+    DrawCentered(g, fmt::format("{} Lv{}", Language::LT(screen.area.name_), screen.area.lv_), (x + RIGHT) / 2, 50,
+                 RIGHT - x, AppData::COLOR_FONT_BLACK);
 }
 
 // Fog until the area has been searched to its end.
@@ -130,7 +130,7 @@ void DrawClientPage(Graphics& g, const AreaSelect& screen) {
     const int id = explored ? area.afterClient_ : area.beforeClient_;
     if (id == -1) return;
     const Client& client = screen.apdat.clientList_[id];
-    DrawCentered(g, Language::LT("<0>さんの情報", client.name_), 42, 129, 138, AppData::COLOR_FONT_BLUE);
+    DrawCentered(g, Language::LT("<0>さんの情報", client.name_), 111, 129, 138, AppData::COLOR_FONT_BLUE);
     client.Draw(g, 193, SubForm::Jp() ? 142 : 147);
     AppData::DrawBalloon(g, GetVerdict(screen), 193, 125);
 }
@@ -156,7 +156,7 @@ void DrawCommands(Graphics& g, const AreaSelect& screen) {
         DrawTextIn(g, "移動中です", 145, COMMAND_Y, 68, AppData::COLOR_FONT_BLACK, Graphics::ANCHOR_LEFT);
     } else {
         SubForm::FillCommandArea(g, true, 131, COMMAND_Y - 1, 65, 15, SubForm::Click());
-        DrawCentered(g, "中断する", 131, COMMAND_Y, 65, Graphics::RED);
+        DrawCentered(g, "中断する", 163, COMMAND_Y, 65, Graphics::RED);
     }
 }
 
@@ -168,15 +168,15 @@ void DrawCourses(Graphics& g, const AreaSelect& screen) {
     g.SetOrigin((SubForm::SCREEN_WIDTH - LIST_WIDTH) / 2,
                 SubForm::WINDOW_OFFSET_Y + (SubForm::SCREEN_HEIGHT - height) / 2);
     screen.apdat.DrawMiniWindow(g, 0, 0, LIST_WIDTH, height);
-    DrawCentered(g, "コースの選択", 4, 9, LIST_WIDTH - 8, AppData::COLOR_FONT_BLUE);
+    DrawCentered(g, "コースの選択", LIST_WIDTH / 2, 9, LIST_WIDTH - 8, AppData::COLOR_FONT_BLUE);
     screen.apdat.DrawBox(g, 5, 27, LIST_WIDTH - 10, PITCH * count + 29);
     for (int i = 0; i < count; i++) {
         const int y = 42 + PITCH * i;
         SubForm::FillCommandArea(g, i == screen.course, 12, y, 122, PITCH - 1,
                                  SubForm::Drug(SubForm::Tv(GameView::VALUE_1, i)));
-        DrawCentered(g, screen.courses[i]->name_, 16, y + 2, 112, AppData::COLOR_FONT_BLACK);
+        DrawCentered(g, screen.courses[i]->name_, 72, y + 2, 112, AppData::COLOR_FONT_BLACK);
     }
-    DrawCentered(g, "タッチで探検に出発", 4, PITCH * count + 60, LIST_WIDTH - 8, COLOR_FONT_BROWN);
+    DrawCentered(g, "タッチで探検に出発", LIST_WIDTH / 2, PITCH * count + 60, LIST_WIDTH - 8, COLOR_FONT_BROWN);
 }
 
 }  // namespace

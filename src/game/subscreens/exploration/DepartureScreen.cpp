@@ -55,8 +55,8 @@ void DrawMarch(SubForm& form, Graphics& g) {
 
 void DrawCaption(SubForm& form, Graphics& g) {
     g.SetClip(0, 114, 218, Graph::Easing(0, 54, OPENING_FRAMES, form.frame_, 80));
-    DrawCentered(g, form.eventText_, 16, 137, 186, Rgb(0xD2D2D2));
-    DrawCentered(g, form.eventText_, 16, 136, 186, AppData::COLOR_FONT_BLUE);
+    DrawCentered(g, form.eventText_, 109, 137, 186, Rgb(0xD2D2D2));
+    DrawCentered(g, form.eventText_, 109, 136, 186, AppData::COLOR_FONT_BLUE);
     g.ClearClip();
 }
 

@@ -173,7 +173,7 @@ void DrawObjects(Graphics& g, const Area& area, int x, int y, int frame) {
 void DrawPlate(Graphics& g, const Area& area, int centerX, int y) {
     AppData::GetInstance().resGame_->DrawSeb(g, centerX - 61, y, RESGAME_SEB_AREA_INFO, 0);
     DrawNumber(g, RESCOM_SEB_NUM_YELLOW_2, area.lv_, centerX + 8, y + 21, Graphics::ANCHOR_CENTER);
-    DrawCentered(g, area.name_, centerX - 56, y + 4, 112, AppData::COLOR_FONT_BLACK);
+    DrawCentered(g, area.name_, centerX, y + 4, 112, AppData::COLOR_FONT_BLACK);
 }
 
 const SubScreen FIND_AREA({SubForm::TYPE_FIND_AREA}, &SubForm::InitFindArea, &SubForm::ProFindArea,

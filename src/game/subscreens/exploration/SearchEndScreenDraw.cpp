@@ -154,7 +154,7 @@ void DrawBars(Graphics& g, const Report& report) {
 }
 
 void DrawLabel(Graphics& g, int row, const std::string& label) {
-    DrawCentered(g, label, 8, GetTextY(row), 82, Graphics::WHITE);
+    DrawCentered(g, label, 49, GetTextY(row), 82, Graphics::WHITE);
 }
 
 void DrawValue(Graphics& g, int row, const std::string& value, int left) {
@@ -208,7 +208,7 @@ void DrawMedals(Graphics& g, const Report& report) {
 void DrawIslandRows(Graphics& g, const Report& report) {
     const Island& island = report.island;
     DrawLabel(g, 0, island.GetName());
-    DrawCentered(g, island.GetClearInfoStr(), 96, GetTextY(0), 110, VALUE_COLOR);
+    DrawCentered(g, island.GetClearInfoStr(), 151, GetTextY(0), 110, VALUE_COLOR);
     DrawLabel(g, 1, "開拓率");
     island.DrawClearAreaRatio(g, 125, GetRowY(1) + 4);
     DrawLabel(g, 2, "達成度");
