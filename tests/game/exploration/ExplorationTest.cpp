@@ -40,9 +40,9 @@ TEST(Exploration, ASavedRunGoesOnFromWhereItStood) {
     const int ratio = run()->GetSearchRatio();
 
     game.State().SaveGame(true);
-    game.State().LoadGame(0, true);
+    game.Continue(0, true);
     ASSERT_TRUE(run());
-    EXPECT_EQ(run()->GetSearchRatio(), ratio);
+    EXPECT_NEAR(run()->GetSearchRatio(), ratio, 1);  // it has made its first steps
     ConfirmUntil(game, [&] { return !run() && game.IsOnIsland(); });
     EXPECT_EQ(game.State().areaList_[DRIFTWOOD_BEACH].searchEnd_, YES);
 }
