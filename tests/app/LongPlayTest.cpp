@@ -194,6 +194,8 @@ TEST_P(LongPlay, TenMinutesAtRandomLeaveNothingBehind) {
         for (int i = 0; i < 100 && player->HasWorkers(); i++) app.Run(20);
         EXPECT_FALSE(player->HasWorkers());
         app.forms.ChangeCurrentForm(MakeRef<TraceForm>("rest"));
+        // Every minute is weighed in one language: English holds a table of all texts, Japanese none.
+        EXPECT_TRUE(Language::SetLanguagePack(Language::VARNU_ENGLISH, {}, false));
         app.Run(520);  // until the materials of images that are gone have ended, too
         TraceForm::Take();
         EXPECT_EQ(app.forms.GetFormsNum(), 1);
