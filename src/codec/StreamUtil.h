@@ -78,6 +78,12 @@ public:
     static void WriteString(OutputStream& os, const std::optional<std::string>& text);
     static void WriteString(OutputStream& os, const SecureString& text);
 
+    // With Config SAVEDATA_LOCALIZE stored texts are read through "translate_table.txt", and a developer's run collects
+    // what is written into that file.
+    static std::string ReadTranslate(const std::string& text);
+    static void WriteTranslate(const std::string& text);
+    inline static thread_local bool TranslateEnable = true;  // a writer may switch it off for itself
+
     // Value types. An empty one is a sentinel in every field, and comes back as the type's Null.
     static constexpr int INT_NULL = 123456789;
     static constexpr float FLOAT_NULL = 123456792.0f;

@@ -449,6 +449,16 @@ public:
     float TextWidth(const std::string& text, float width);
     float TextWidth(const TextFormat& format, const std::string& text, float width);
 
+    // --- Texts as pictures that the device draws (GraphicsFontTextures.cpp) ---
+
+    inline static bool DefaultUseFontTexture = false;  // of every context, from its next start on
+    void PushFontTexture(bool use);
+    void PopFontTexture();
+    // In the current font and colour; null when the device draws nothing. Don't keep it beyond the frame.
+    Ref<Image> GetFontTexture(const std::string& text);
+    Ref<Image> GetFontTextureBold(const std::string& text);  // with its outline
+    static void RemoveExpiredFontTextures();                 // runs after every update
+
     // --- What the drawing code itself shares ---
 
     inline static Graphics* current_ = nullptr;  // the canvas sets it when a paint begins

@@ -1,10 +1,12 @@
 #include "app/form/Dialog.h"
 
 #include "app/canvas/Canvas.h"
+#include "app/form/FormManagerBase.h"
 #include "base/runtime/Config.h"
 #include "base/util/StringUtil.h"
 #include "core/Ref.h"
 #include "platform/bridge/VarnuPlugin.h"
+#include "platform/forms/DialogForm.h"
 #include "text/language/Language.h"
 
 namespace sorel::varnu::ui {
@@ -58,9 +60,9 @@ int Dialog::ShowNative() {
 
 // False when the platform has to show it. The caller's dialog may be gone before the form is answered.
 bool Dialog::Start() {
-    if (!Config::GUI_DIALOG || !StartForm) return false;
+    if (!Config::GUI_DIALOG || !form::FormManagerBase::GetInstance()) return false;
     Shown() = MakeOwn<Dialog>(*this);
-    StartForm(type_, title_, msg_, Join(cmds_));
+    form::DialogForm::Start(type_, title_, msg_, Join(cmds_));
     return true;
 }
 

@@ -24,11 +24,6 @@ public:
 
     using OnFinishMethod = std::function<void(int answer)>;
 
-    // Opens the drawn dialog form. The form registers itself here; without one the platform's dialog is used.
-    using FormStarter = std::function<void(int type, const std::string& title, const std::string& message,
-                                           const std::optional<std::string>& buttons)>;
-    inline static FormStarter StartForm;
-
     Dialog(int type, const std::string& title);
 
     // The message, "<br>" for a new line, and behind a tab the page that a yes or OK opens. Texts are translated.

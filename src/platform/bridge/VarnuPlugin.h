@@ -7,9 +7,14 @@
 
 #include "base/value/Alignment.h"
 #include "core/Array.h"
+#include "core/Ref.h"
 
 namespace sorel::varnu::type {
 struct Size;
+struct SizeF;
+}  // namespace sorel::varnu::type
+namespace sorel::varnu::ui {
+class Image;
 }
 
 namespace sorel::varnu::native {
@@ -58,6 +63,21 @@ public:
                           const std::optional<std::string>& buttons);  // a button of ui::Dialog; -1 when none was shown
     static std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
     static void ShowToast(const std::string& text, int duration);
+
+    // The choice of a language. Its answer begins with the index of the chosen one, or with a negative code that the
+    // second item belongs to; after a cancel the first item is null.
+    using LanguageResult = std::vector<std::optional<std::string>>;
+    static void StartLanguagePanel(const Array<std::string>& languages, int index,
+                                   const std::optional<std::string>& customPackLocation, int mode);
+    static bool IsLanguagePanelFinish();
+    static LanguageResult GetLanguagePanelResult();
+
+    // A text as a picture, and that picture's size; both null when the device draws nothing. Sizes are pixels.
+    static Ref<ui::Image> MakeFontTexture(const std::string& text, int color, int size);
+    static Ref<ui::Image> MakeFontTextureBold(const std::string& text, int color, int size, int outlineWidth,
+                                              int outlineQuality);
+    static Ref<ui::Image> MakeFontTexture(const Bytes& data);  // width, height, then ARGB from the top row down
+    static type::SizeF GetFontTextureSize(const std::string& text, int size);
 
     // The device's text input, mostly used through FepPanel. The result is a pair: the first is null when the negative
     // button ended it, the second is the text.

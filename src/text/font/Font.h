@@ -61,7 +61,13 @@ public:
     static Ptr<host::HostFont> GetDefaultGUIFont();
     Ptr<host::HostFont> GetFont() const;
     void SetHostFont(Ptr<host::HostFont> font) { hostFont_ = font; }
-    host::TextStyle GetTextStyle() const;  // what the host draws and measures with
+    host::TextStyle GetTextStyle() const;    // what the host draws and measures with
+    inline static bool FONT_CANCEL = false;  // while set no font has a typeface, and the host takes its built-in one
+
+    // Font textures: the device draws each text into a picture, and measures it.
+    bool UseFontTexture() const { return useFontTexture_; }
+    void SetUseFontTexture(bool use) { useFontTexture_ = use; }
+    static int GetFontTextureScale();  // percent of the font's size at which they are drawn
 
     void Draw(Graphics& g, const std::string& text, float x, float y) const;
 
@@ -95,6 +101,7 @@ private:
     int fontScale_ = 100;
     float drawingScale_ = 0;
     bool usePreset_ = true;
+    bool useFontTexture_ = false;
     Ptr<host::HostFont> hostFont_;  // null: that of the current language
 };
 

@@ -88,6 +88,8 @@ public:
     static void ClearSoftLabelTable();
     static void RegistTranslateTable(std::function<void()> method);  // installs them in place of "xls.dat"
     static void LoadTranslateTable();
+    // For developers: also the tables' own texts, and what the rules of "force_translation.txt" match, are translated.
+    static void StartForceTranslation();
 
     // --- Start and choice ---
 
@@ -127,6 +129,35 @@ public:
     static void SetNewLanguageState(int state);
     static void DrawNewLanguage(ui::Graphics& g, int x, int y, int yFrame, int sebFrame);
 
+    // --- Packs for translators to fill in (LangPackMaker.cpp, LangPackOptimizer.cpp) ---
+
+    struct NewPack {
+        std::string file;  // a name for it
+        std::string orgData;
+        std::optional<std::string> copyData;  // with separate: what other titles have translated already
+    };
+    // With the Japanese or English texts, or in a development build with those of the loaded pack.
+    static NewPack MakeLangPackTemplate(bool japanese, int version, bool separate = false);
+
+    struct OptimizedPack {
+        std::optional<std::string> fileFooter;  // the language's letters in the name of another title's pack
+        std::string originalText;
+        std::string copyText;
+    };
+    // Leaves less to translate: names that differ only in a number become formulas, and other titles lend their texts.
+    static OptimizedPack OptimizeLanguagePack(const std::string& data, const std::string& templateSource,
+                                              bool separate);
+
+    // --- Hindi (Chanakya.cpp); for the UI thread ---
+
+    // Devanagari in the codes and the glyph order of a Chanakya font, while the language's code is "hi".
+    static std::string UnicodeToChanakya(const std::string& text);
+    inline static bool UnicodeToChanakyaEnable = true;  // off for texts that are converted already
+    static bool CheckHindi();                           // texts are converted now
+    static std::optional<std::string> ExtractAlphabet(const std::string& text);  // its visible ASCII characters
+    static bool IsAlphabetOnly(const std::string& text);
+    static bool IsAlphabetInHindi(const std::string& text);
+
     // --- Data files ---
 
     // A text file of an archive with the pack's translations in place; other data unchanged.
@@ -135,8 +166,9 @@ public:
     static bool UseResourceLanguage();
     static void SetUseResourceLanguage(bool use);
 
-    static bool IsKeyboardEmulation() { return false; }
-    static bool IsJoystickEmulation() { return false; }
+    // What a developer's run (HOST_EDITOR) pretends to be played with.
+    static bool IsKeyboardEmulation();
+    static bool IsJoystickEmulation();
 };
 
 }  // namespace sorel::varnu::util

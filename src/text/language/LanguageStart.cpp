@@ -13,6 +13,7 @@
 #include "base/util/StringUtil.h"
 #include "core/Swallow.h"
 #include "core/Text.h"
+#include "host/Preferences.h"
 #include "storage/JarInflater.h"
 #include "storage/PlayerPrefs.h"
 #include "storage/Storage.h"
@@ -183,6 +184,12 @@ void ReadFormats() {
     draft.Install();
 }
 
+bool IsEmulated(const std::string& device) {
+    if (!Config::HOST_EDITOR) return false;
+    static const std::string emulated = host::Preferences::GetInstance().GetString("JOYSTICK_EMULATION");
+    return StringEx::EqualsIgnoreCase(emulated, device);
+}
+
 void RemoveExpiredTranslateCache() { LanguageDraft::Current()->cache->RemoveExpired(ui::IApplication::TotalFrames()); }
 
 }  // namespace
@@ -231,5 +238,8 @@ const std::vector<Language::PackEntry>& Language::GetSystemLanguagePackFiles() {
 LanguageConfig::Settings Language::GetSettings() { return SettingsOf(GetLanguageCode()); }
 bool Language::IsLanguageSwitch() { return GetSettings().Check(LanguageConfig::Switch); }
 bool Language::IsLanguageCreate() { return Config::DEBUG; }
+
+bool Language::IsKeyboardEmulation() { return IsEmulated("keyboard"); }
+bool Language::IsJoystickEmulation() { return IsEmulated("joystick"); }
 
 }  // namespace sorel::varnu::util
