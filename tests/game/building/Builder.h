@@ -16,6 +16,7 @@ namespace sorel::game {
 
 // Rows of the cell models.
 enum : int {
+    BEACH = 2,
     PATH = 30,
     WELL = 34,
     BENCH = 42,
@@ -23,6 +24,9 @@ enum : int {
     COTTAGE = 44,
     PEN = 46,
     LAB = 49,
+    STORE = 51,
+    AGENCY = 52,
+    EXCHANGE = 53,
     DOJO = 54,
     POTATOES = 55,
     GRILL = 74

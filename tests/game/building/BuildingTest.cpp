@@ -228,5 +228,36 @@ TEST(BuildList, MissingWoodIsOfferedForMedals) {
     EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 2);
 }
 
+TEST(Building, AMasterMovesWithItsDojoAndLosesItToADemolition) {
+    Builder game(PlayedIsland{.buildings = {{DOJO}}});
+    const Ref<MapChip> from = game.FindCell(DOJO), to = game.FindFree();
+    const auto master = MakeRef<Player::Master>(Player::Master{0, 5, 0, 5, 0, 0, 0});
+    (*master)[Player::MASTER_HOME_X] = from->GetAX();
+    (*master)[Player::MASTER_HOME_Y] = from->GetAY();
+    game.GetPlayer().masterList_.Add(master);
+    game.Island().ReplaceMode(RemovalModel(game));
+    game.SelectAt(*from);
+    game.SelectAt(*to);
+    EXPECT_EQ(game.GetPlayer().GetMaster(to->GetAX(), to->GetAY()), master);
+    game.Island().DestructMode(RemovalModel(game));
+    game.Island().buildEffectWait_ = 0;
+    game.SelectAt(*to);
+    EXPECT_EQ((*master)[Player::MASTER_HOME_X], -1);
+}
+
+TEST(Building, AHouseThatMovesToTheBeachLeavesNoSandBehind) {
+    Builder game(PlayedIsland{.allAreasOpen = true});
+    const Ref<MapChip> from = game.FindCell(HUT);
+    const auto beach = std::ranges::find_if(game.Home().AllChips(), [&](const Ref<MapChip>& chip) {
+        return chip->GetModelID() == BEACH && chip->IsSelectChip() && chip->CheckBuild(&from->GetModel());
+    });
+    ASSERT_NE(beach, game.Home().AllChips().end());
+    game.Island().ReplaceMode(RemovalModel(game));
+    game.SelectAt(*from);
+    game.SelectAt(**beach);
+    EXPECT_EQ(from->GetModelID(), RemovalModel(game));
+    EXPECT_EQ(game.GetPlayer().human_->GetHouseChip(), *beach);
+}
+
 }  // namespace
 }  // namespace sorel::game

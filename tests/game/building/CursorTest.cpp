@@ -1,4 +1,5 @@
 #include "game/building/Builder.h"
+#include "game/island/map/WorldMap.h"
 
 namespace sorel::game {
 namespace {
@@ -105,6 +106,27 @@ TEST(Touch, ABuildingHeldAtTheEdgeScrollsTheMapAndBuildsNothing) {
     game.Drag(game.OnScreen(*plot), {3, game.OnScreen(*plot)[1]}, 40);
     EXPECT_LT(game.Island().camX_, camera - 10);
     EXPECT_EQ(game.Wood(), wood);
+}
+
+TEST(Touch, ASlowDragKeepsUpWithTheFingerAtAnyZoom) {
+    Builder game(PlayedIsland{});
+    for (const int zoom : {200, 150}) {
+        game.Island().SetScale(zoom);
+        game.PointAt(*game.FindCell(PEN));
+        const int before = game.Island().camX_;
+        game.Drag({60, 80}, {120, 80}, 60);
+        EXPECT_NEAR(before - game.Island().camX_, 60 * 100 / zoom, 4) << zoom;
+    }
+}
+
+TEST(Touch, TheChartIsChosenByATap) {
+    Builder game(PlayedIsland{.flags = {Player::FLAG_WORLD_MAP_OK}});
+    game.Press(Keys::Soft1);
+    const int entry = AppData::Search(game.Island().mapSelectList_, int{Player::MAP_TYPE_WORLD});
+    game.TapArea(GameView::ID_DLGSEL, SubForm::Tv(GameView::VALUE_GAME_MAP_CHANGE_SELECT, entry));
+    game.Step(2);
+    ASSERT_EQ(game.Island().state_, GameForm::STATE_MAP);
+    EXPECT_TRUE(game.State().worldMap_->GetParentChip(game.Island().GetCursorWorldChip()));
 }
 
 }  // namespace

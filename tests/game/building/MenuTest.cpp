@@ -238,5 +238,23 @@ TEST(Menu, QuittingEndsTheGameAfterAYes) {
     game.StepUntil([&] { return game.HasEnded(); }, 20);
 }
 
+TEST(BuildingPage, LeadsIntoTheShopOfWhoeverLivesThere) {
+    Builder game(PlayedIsland{});
+    const Ref<MapChip> home = game.FindCell(HUT);
+    for (const auto& [model, screen] :
+         {std::pair<int, std::string>{STORE, "51"}, {AGENCY, "43"}, {EXCHANGE, "Billing"}}) {
+        home->Destruct(game.Home(), model, false);
+        game.GetPlayer().human_->MoveInto(*home);
+        game.Open(Form::CreateChipInfo(home));
+        game.TapArea(GameView::ID_KEYCLICK);
+        game.Step(8);
+        while (game.TopType() == Form::TYPE_TALK) game.Press(Keys::Select);
+        EXPECT_TRUE(game.Top()->ToString().find(screen) != std::string::npos) << game.Top()->ToString();
+        game.Step(2);
+        game.Press(Keys::Soft2);
+        game.PassWindows();
+    }
+}
+
 }  // namespace
 }  // namespace sorel::game

@@ -190,5 +190,58 @@ TEST_F(BattleMenus, EverybodyGetsTheWholeExperienceAndWatchersAQuarter) {
     EXPECT_EQ(keeper.Companion(1).Lv_, 13);
 }
 
+TEST_F(BattleMenus, SaltsGetTheFallenUpAndALeafCuresPoison) {
+    const Consumables& salts = keeper.Stock(Consumables::TYPE_REVIVE);
+    const Consumables& leaf = keeper.Stock(Consumables::TYPE_ANTIDOTE);
+    Begin({.level = 1});
+    Member(1).SetNowParam(Fighter::PARAM_HP, 0);
+    Member(1).dead_ = true;
+    Use(salts, 1);
+    keeper.AwaitOrders();
+    EXPECT_FALSE(Member(1).IsDead());
+    EXPECT_GT(Member(1).GetParamRatio(Fighter::PARAM_HP), 30);
+
+    Member(2).bodyStateErrTime_[Fighter::BODY_STATE_POISON] = 50;
+    Use(leaf, 2);
+    keeper.AwaitOrders();
+    EXPECT_LE(Member(2).bodyStateErrTime_[Fighter::BODY_STATE_POISON], 0);
+    EXPECT_EQ(salts.GetNum() + leaf.GetNum(), 0);
+}
+
+TEST_F(BattleMenus, TheFallenAreExchangedLikeAnybodyElse) {
+    Begin({.level = 1});
+    const Ref<Fighter> fallen = battle->Party()[1];
+    fallen->SetNowParam(Fighter::PARAM_HP, 0);
+    fallen->dead_ = true;
+    for (const bool inFront : {false, true}) {
+        Choose(ROW_EXCHANGE);
+        Swap(1, 3);
+        keeper.Press({Keys::Soft2});
+        keeper.AwaitOrders();
+        ASSERT_EQ(battle->Party().Size(), 3);
+        EXPECT_EQ(battle->Party()[1] == fallen, inFront);
+        EXPECT_EQ(Member(1).x_, BattleForm::GetPartyX(1, 3));
+    }
+}
+
+TEST_F(BattleMenus, AFullAuraIsReleasedByItsKeyAndABroomHitsAll) {
+    Equip& broom = *std::ranges::find(game.State().equipList_, "Deck Broom", &Equip::name_);
+    broom.slot_ = 1;
+    broom.Add(1);
+    keeper.Companion(0).Equip(&broom);
+    Begin({.foes = {SOCKLING, SOCKLING}, .level = 1});
+    for (const Ref<Fighter>& foe : battle->Enemies()) Toughen(*foe);
+    Member(0).auraValue_ = Fighter::AURA_VALUE_MAX;
+    Choose(ROW_FIGHT);
+    keeper.PassTalks();
+    keeper.Press({Keys::Soft1});
+    EXPECT_TRUE(Member(0).IsAuraTime());
+    keeper.TapUntil([&] { return keeper.Menu()->processStep_ == BattleCommand::INPUT_STATE_INPUT; });
+    Attack();
+    for (int i = 0; i < 2; i++) Command(Fighter::COMMAND_DEFENCE);
+    keeper.AwaitOrders();
+    for (const Ref<Fighter>& foe : battle->Enemies()) EXPECT_LT(foe->GetNowParam(Fighter::PARAM_HP), 5000);
+}
+
 }  // namespace
 }  // namespace sorel::game

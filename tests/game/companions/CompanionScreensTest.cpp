@@ -1,5 +1,7 @@
 #include "game/companions/Keeper.h"
 #include "game/ids/Events.h"
+#include "game/island/people/Human.h"
+#include "game/screens/island/GameForm.h"
 #include "game/state/events/FixEvent.h"
 #include "game/subscreens/companions/SecretSpell.h"
 #include "host/java/JavaTable.h"
@@ -191,6 +193,28 @@ TEST_F(CompanionScreens, OrdersTakeEffectAtOnce) {
     EXPECT_EQ(GetPlayer().autoBattleMode_, YES);
     EXPECT_EQ(GetPlayer().autoCapture_, YES);
     EXPECT_EQ(keeper.Companion(1).battleAI_, Fighter::ACTION_AI_SKILL);
+}
+
+TEST_F(CompanionScreens, AMasterStaysAfterShowingItsSpellAndLeavesOnlyAfterAYes) {
+    GetPlayer().AddMaster(-1, "", TEACRAB, 9, 0, 3);
+    game.PassWindows();
+    keeper.Open(SubForm::CreateMasterList(SubForm::MASTER_LIST_MODE_LIST));
+    keeper.Press({Keys::Select, Keys::Select, Keys::Select});
+    keeper.Press({Keys::Select, Keys::Down, Keys::Select, Keys::Select});
+    EXPECT_EQ(GetPlayer().GetMasterSize(), 1);
+    EXPECT_TRUE(Starts(EV_CAPTURE_NOT_FRIEND, {Keys::Select, Keys::Down, Keys::Select, Keys::Left, Keys::Select}));
+    EXPECT_EQ(GetPlayer().GetMasterSize(), 0);
+}
+
+TEST_F(CompanionScreens, ATapOnTheStatusFollowsTheCompanionOnTheIsland) {
+    const Ref<Human> figure = game.State().humans_[HUMAN_ENEMY][0];
+    game.StepUntil([&] { return figure->Visible(); });
+    keeper.Open(SubForm::CreateEnemyState({0, 1}, 0, false));
+    game.Tap(120, 120);
+    game.Step(2);
+    ASSERT_TRUE(game.IsOnIsland());
+    EXPECT_EQ(game.State().frmGame_->focus_, figure);
+    EXPECT_EQ(game.State().frmGame_->cameraMode_, GameForm::CAMERA_MODE_PURSUIT);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/shops/Shopper.h"
+#include "game/state/data/Enemy.h"
 #include "game/subscreens/items/Workshop.h"
 
 namespace sorel::game {
@@ -89,6 +90,40 @@ TEST(ItemList, OnlyRowsThatWereSeenLoseTheirMark) {
     game.Press(Keys::Soft2);
     EXPECT_EQ(pieces[6].new_, NO);
     EXPECT_EQ(pieces[7].new_, YES);
+}
+
+TEST(ItemList, HandsItemsAndEquipmentToACompanion) {
+    RunningGame game(PlayedIsland{});
+    Shopper shopper(game);
+    Enemy& companion = *game.GetPlayer().enemyBox_[0];
+    Equip& piece = game.State().equipList_[1];
+    Consumables& drink = game.State().consList_[0];
+    piece.Add(1);
+    drink.Add(1 - drink.num_);
+    Ref<SubForm> list = shopper.OpenItemList(SubForm::ITEM_TAB_ALL, piece.name_);
+    companion.battleHP_ = 1;
+    shopper.ChooseInMenu(SubForm::MENU_EQUIP);
+    shopper.ReturnTo(list);
+    EXPECT_EQ(companion.GetEquip(0), &piece);
+
+    shopper.MoveTo(drink.name_);
+    shopper.ChooseInMenu(SubForm::MENU_USE);
+    shopper.ReturnTo(list);
+    EXPECT_GT(companion.battleHP_, 1);
+    EXPECT_EQ(piece.num_ + drink.num_, 0);
+}
+
+TEST(ItemList, ABetterCartHoldsMoreAndSaysSo) {
+    RunningGame game(PlayedIsland{});
+    Shopper shopper(game);
+    Survival& cart = game.State().survivalList_[Survival::TYPE_CARRY];
+    cart.Find();
+    game.GetPlayer().researchPoint_ = {0, 900, 0};
+    const Ref<SubForm> list = shopper.OpenItemList(SubForm::ITEM_TAB_SURVIVAL, cart.name_);
+    shopper.Press({Keys::Select, Keys::Select});
+    for (int i = 0; i < 20 && game.TopScreen()->type_ != SubForm::TYPE_TALK; i++) game.Press(Keys::Select);
+    EXPECT_EQ(game.TopScreen()->textAry_[0], "The cart has room for 2 reserves now.");
+    EXPECT_EQ(game.GetPlayer().GetForceMax(), 5);
 }
 
 }  // namespace

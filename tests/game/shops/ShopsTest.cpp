@@ -207,5 +207,42 @@ TEST(GoldShop, ItemsGrowDearerAndMustFitTheStock) {
     EXPECT_EQ(shopper.shop->ary1_[shopper.shop->select_].price, 2'200'010'000);
 }
 
+TEST(GoldShop, SellsTheCarryOverAfterTheEndingAndIsLeftAfterALookAtTheHistory) {
+    RunningGame game(PlayedIsland{.money = 20'000, .flags = {Player::FLAG_ENDING}});
+    GoldShopper shopper(game);
+    const Property& system = *game.State().sysSave_;
+    const auto stored = [&] {
+        return std::ranges::count_if(system.bins, [](auto& block) { return block && !block->empty(); });
+    };
+    const auto before = stored();
+    ASSERT_TRUE(shopper.Offers(BillingForm::Offer::TAKE_DATA));
+    shopper.Buy();
+    EXPECT_GT(stored(), before);
+
+    shopper.Press({Keys::Soft1});
+    game.Step(2);
+    EXPECT_EQ(game.Top().As<BillingForm>()->type_, BillingForm::TYPE_MEDAL_HISTORY);
+    shopper.Press({Keys::Soft2});
+    game.Step(2);
+    shopper.Press({Keys::Soft2});
+    game.PassWindows();
+    EXPECT_EQ(game.GetPlayer().GetMoney(), 0);
+}
+
+TEST(ItemShop, AnUnknownBuildingIsAnnouncedAndCanThenBeBuilt) {
+    RunningGame game(PlayedIsland{.money = 200'000});
+    Shopper shopper(game);
+    ChipModel& model = FirstRow(game.State().chipModel_, [](auto& row) { return row.IsShop() && row.find_ == NO; });
+    game.GetPlayer().shoppingChipLv_ = model.shopRank_;
+    const Ref<SubForm> shop = MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP);
+    shopper.Enter(shop);
+    game.Press(Keys::Select);
+    shopper.MoveTo(model.name_);
+    game.Press(Keys::Select);
+    EXPECT_EQ(game.TopScreen()->type_, SubForm::TYPE_GAME_EVENT);
+    shopper.ReturnTo(shop);
+    EXPECT_EQ(std::tuple(model.find_, model.num_), std::tuple(YES, 1));
+}
+
 }  // namespace
 }  // namespace sorel::game

@@ -8,6 +8,7 @@
 #include "game/island/people/Human.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
+#include "game/state/data/RowTools.h"
 #include "game/state/lib/Lib.h"
 
 namespace sorel::game {
@@ -32,9 +33,6 @@ int StartHeight(const MapChip& chip, const ChipModel& model) {
 }
 
 int GrowthFrame(int ratio) { return ratio < 40 ? 0 : ratio < 60 ? 1 : ratio < 80 ? 2 : 3; }
-
-void WriteFlag(OutputStream& os, Flag flag) { StreamUtil::WriteByte(os, static_cast<int>(flag)); }
-Flag ReadFlag(InputStream& is) { return static_cast<Flag>(StreamUtil::ReadByte(is)); }
 
 }  // namespace
 

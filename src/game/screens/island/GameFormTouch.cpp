@@ -25,8 +25,10 @@ XY GetMapPoint(const GameForm& form, const TouchEvent& e) {
     return {form.camX_ + e.x * 100 / form.GetScale(), form.camY_ + (e.y - GameForm::VIEW_Y) * 100 / form.GetScale()};
 }
 
+// A slow drag: dividing each movement by the zoom would round it away, so both of its ends are divided.
 XY GetMapMovement(const GameForm& form, const TouchEvent& e) {
-    return {e.dx * 100 / form.GetScale(), e.dy * 100 / form.GetScale()};
+    const auto between = [&](int from, int to) { return to * 100 / form.GetScale() - from * 100 / form.GetScale(); };
+    return {between(e.x - e.dx, e.x), between(e.y - e.dy, e.y)};
 }
 
 void ClickSelect(GameForm& form) { form.canvas_->KeyClick(Canvas::KEY_SELECT); }

@@ -7,6 +7,7 @@
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Equip.h"
 #include "game/state/data/Survival.h"
+#include "game/subscreens/companions/CompanionParts.h"
 #include "game/subscreens/items/ListParts.h"
 #include "game/subscreens/items/Workshop.h"
 
@@ -99,12 +100,9 @@ void DrawResultText(SubForm& form, Graphics& g) {
 }
 
 void DrawGains(Graphics& g, const Equip& equip, int frame) {
-    // By Equip::PARAM_.
-    static constexpr std::array NAMES = {Enemy::NAME_HP,  Enemy::NAME_MP,  Enemy::NAME_ATK,
-                                         Enemy::NAME_DEF, Enemy::NAME_SPD, Enemy::NAME_WORK};
-    for (int i = 0; i < std::ssize(NAMES); i++) {
+    for (int i = 0; i < std::ssize(companions::GAIN_NAMES); i++) {
         const int x = 23 + 84 * (i % 2), y = 35 + 17 * (i / 2);
-        DrawTextIn(g, Enemy::GetParamName(NAMES[i], false), x, y, 40, Rgb(0xAAC5FF));
+        companions::DrawGainName(g, companions::GAIN_NAMES[i], x, y);
         const int gain = equip.GetParam(i) - equip.GetParam(i, equip.strengthen_ - 1);
         if (gain <= 0) continue;
         g.SetClip(x + 36, y - 3, 45, 20);
@@ -134,7 +132,7 @@ void workshop::DrawEquipStrengthenResult(Graphics& g, const Equip& equip, int fr
     if (open < 1) return;
     DrawGains(g, equip, open);
     DrawFreedSlot(g, equip, open);
-    if (open / 8 % 2 == 0) DrawCommon(g, 179, 100, RESCOM_SEB_MINI_ARW, FRAME_ARROW_DOWN);
+    companions::DrawGoOnMark(g, open, 179, 100);
 }
 
 void SubForm::DrawSurvivalLvUp(Graphics& g) {

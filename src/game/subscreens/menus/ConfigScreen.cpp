@@ -15,12 +15,15 @@ constexpr int ROW_HEIGHT = 24;
 constexpr int COLOR_BAR = Rgb(0x9FBDFF);
 constexpr const char* SOLD_LATER = "ｹﾞｰﾑ中盤に販売されます";
 
+using Help = std::array<std::string, 2>;
+const Help WINDOW_HELP = {"ウィンドウの形に合わせて", "縦画面と横画面が切り替わります"};
+
 struct Setting {
     std::string name;
     int kind;                    // of touch value
     int japaneseWidth;           // of the name's bar
     Array<std::string> choices;  // none: a level
-    std::array<std::string, 2> help;
+    Help help;
 
     int Count() const { return choices.empty() ? LEVELS : choices.Length(); }
 };
@@ -46,10 +49,13 @@ bool IsLocked(const SubForm& form, int row) {
     return row == CONFIG_SPEED && form.apdat_->sysSave_->ints[SYSSAVEI_OPEN_HIGHSPEED] == 0;
 }
 
+// Beside the banner the rotation can't be chosen, and a window takes the shape that the player gives it.
+bool FollowsWindow(int row) { return row == CONFIG_ORIENTATION && Config::ADMOB_ENABLE; }
+
 // Quality and speed show their stored 1 as the first choice.
 int GetShown(SubForm& form, int row) {
     const int stored = form.GetTouchValue(SETTINGS[row].kind, 0);
-    if (row == CONFIG_ORIENTATION) return stored == FREE_ROTATION ? 0 : 1;
+    if (row == CONFIG_ORIENTATION) return stored == FREE_ROTATION || FollowsWindow(row) ? 0 : 1;
     return SETTINGS[row].choices.empty() ? stored : (stored + 1) % 2;
 }
 
@@ -82,7 +88,7 @@ void DrawChoices(SubForm& form, Graphics& g, int row, int left, int right, int y
         const auto [from, to] = AppData::GetEvenlyDivisionArea(left + 75, right - 15, 2, choice, setting.Count());
         const int center = from + (to - from) / 2;
         const bool first = choice == 0, locked = first && IsLocked(form, row);
-        const bool grey = locked || (first && row == CONFIG_ORIENTATION && Config::ADMOB_ENABLE);
+        const bool grey = locked || (!first && FollowsWindow(row));
         if (choice == GetShown(form, row)) g.FillRect(center - 27, y - 1, 54, 14, COLOR_BAR);
         DrawCentered(g, setting.choices[choice], center, y, 54,
                      grey ? AppData::COLOR_FONT_GRAY : AppData::COLOR_FONT_BLACK);
@@ -110,9 +116,9 @@ void DrawHelp(Graphics& g, int row, int x, int y, int width) {
     const auto draw = [&](const std::string& text, int lineY) {
         DrawTextIn(g, text, x, lineY, width, text == SOLD_LATER ? Rgb(0xC80000) : AppData::COLOR_FONT_BLACK);
     };
-    if (row == CONFIG_ORIENTATION && Config::ADMOB_ENABLE) return draw(SOLD_LATER, y);
-    draw(SETTINGS[row].help[0], y);
-    draw(SETTINGS[row].help[1], y + 15);
+    const Help& help = FollowsWindow(row) ? WINDOW_HELP : SETTINGS[row].help;
+    draw(help[0], y);
+    draw(help[1], y + 15);
 }
 
 const SubScreen CONFIG({SubForm::TYPE_CONFIG}, nullptr, &SubForm::ProConfig, &SubForm::DrawConfig);
