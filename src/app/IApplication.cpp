@@ -202,6 +202,8 @@ bool IApplication::TerminateCheck(bool force) {
     return true;
 }
 
+void IApplication::Gameover() { Terminate(); }
+
 void IApplication::BootError(const std::exception& error) {
     if (!Config::GUI_DIALOG) return Error(error);
     host::FailureReport::Write(error);

@@ -24,6 +24,7 @@ class CommonControl;
 class Handler;
 class HeldButtons;
 class ResourceManager;
+class SplashScreen;
 
 // The application: the one object that the host creates and drives. The game derives from it, calls Init in its
 // constructor and overrides the hooks. The static operations also work before an application exists; the calling thread
@@ -59,7 +60,7 @@ public:
     bool TerminateCheck(bool force);  // ends the program when no form is left, or by force; true when it did
     inline static bool TerminateCheckEnable = true;
     bool IsTermination() const { return termination_; }
-    void Gameover() { Terminate(); }
+    void Gameover();                              // a console may not be left: there a form asks for a restart
     void BootError(const std::exception& error);  // a failure during start-up
     void Error(const std::exception& error);      // a failure in a frame: shows it and terminates
     bool Visibe() const { return visible_; }
@@ -165,6 +166,7 @@ private:
 
     inline static Ptr<IApplication> instance_;
     inline static std::atomic<bool> readyAd_ = true;
+    inline static Ref<SplashScreen> splash_;  // while it runs, the game and the UI tasks wait
 
     Own<Handler> handler_;
     Own<CommonControl> commonControl_;

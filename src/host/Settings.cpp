@@ -40,7 +40,12 @@ constexpr Default DEFAULTS[] = {
 
     {"banner-advert", "sorel-banner"},  // the units of the advertising account
     {"boot-advert", "sorel-boot"},
-    {"club-package", "game.sorel.club"},
+    {"club-package", "game.sorel.club"},  // the companion application, and what its community screens answer to
+    {"club-chat-action", "game.sorel.club.CHAT"},
+    {"club-ranking-action", "game.sorel.club.RANKING"},
+    {"club-version-extra", "data_version"},
+    {"club-data-extra", "data"},
+    {"club-cloud-server", "https://cloud.sorel.example"},
 
     // Without a game server the game plays offline. The others are only shown or opened.
     {"game-server", ""},

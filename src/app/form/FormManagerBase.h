@@ -12,6 +12,9 @@
 #include "base/java/Vector.h"
 #include "core/Ref.h"
 
+namespace sorel::varnu::surface {
+class SurfaceBase;
+}
 namespace sorel::varnu::ui {
 struct AppEvent;
 enum class AppEventType;
@@ -106,7 +109,17 @@ public:
     void SetAsyncMethod(AsyncMethod method) { asyncMethod_ = std::move(method); }
     bool IsFormChanging() const { return asyncChange_ || IsLoading(); }  // on a loading thread
     void StopAsyncThread();
-    bool IsCapturing() const { return false; }
+
+    // Screenshots, one for each entry "width:height,suffix" of the table; without a size, the view at one pixel for a
+    // unit. The forms are paused meanwhile. Capture asks for the permission first; completed is called on the UI
+    // thread.
+    using CaptureTable = std::optional<std::vector<std::string>>;  // null: the sizes for the stores
+    using OnCaptureCompleted = std::function<void(const std::vector<std::string>& files)>;
+    void Capture(const Ref<surface::SurfaceBase>& view, const CaptureTable& table, const OnCaptureCompleted& completed,
+                 bool saveToTmpDirectory, bool fullscreen);
+    void Capture2(const Ref<surface::SurfaceBase>& view, const CaptureTable& table, const OnCaptureCompleted& completed,
+                  bool saveToTmpDirectory, bool fullscreen);
+    bool IsCapturing() const { return capturing_; }
 
     // Back key and application events, from the top form down until one handles it. An unhandled back key asks
     // whether to end the program, unless terminate is false.
@@ -137,6 +150,7 @@ protected:
 
 private:
     struct Loading;
+    class CaptureRun;
 
     // FormManagerBase.cpp
     void Insert(Ptr<FormBase> position, const Ref<FormBase>& form, bool before);
@@ -196,6 +210,8 @@ private:
     int frameRateBuf_ = 0;
     int wait_ = 0;
     bool vibrate_ = false;
+    bool capturing_ = false;
+    int captureCount_ = 0;  // numbers the temporary files
 
     bool asyncChange_ = false;
     std::shared_ptr<Loading> loading_;

@@ -54,11 +54,15 @@ private:
 
 // What the device's classes are, each in a file of its own.
 void AddAdMobView();
+void AddActivity();
 void AddBuild();
+void AddCustomTabs();
 void AddGamePlugin();
 void AddGles20();
+void AddIntent();
 void AddInterstitial();
 void AddLocale();
+void AddPluginApplications();
 void AddPluginConfig();
 void AddPluginUtility();
 void AddRuntime();

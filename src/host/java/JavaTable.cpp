@@ -17,12 +17,16 @@ Methods& AllMethods() {
 const Methods& Filled() {
     [[maybe_unused]] static const bool filled = [] {
         const Methods replaced = AllMethods();
+        AddActivity();
         AddAdMobView();
         AddBuild();
+        AddCustomTabs();
         AddGamePlugin();
         AddGles20();
+        AddIntent();
         AddInterstitial();
         AddLocale();
+        AddPluginApplications();
         AddPluginConfig();
         AddPluginUtility();
         AddRuntime();

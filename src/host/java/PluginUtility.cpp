@@ -104,7 +104,6 @@ void AddFiles(JavaClassTable& table) {
 
 void AddDevice(JavaClassTable& table) {
     table.Add("setParam", [](const std::string& key, const Text& value) { The().params[key] = value.value_or(""); })
-        .Add("closeVarnuClub", [] { return false; })
         .Add("getParam",
              [](const std::string& key) {
                  const auto value = The().params.find(key);
@@ -123,15 +122,10 @@ void AddDevice(JavaClassTable& table) {
                  The().time = time;
                  The().timeSetAt = Clock::Micros();
              })
-        .Add("getClockTime",
-             [] {
-                 const State& s = The();
-                 return s.isTimeSet ? s.time + (Clock::Micros() - s.timeSetAt) / 1000 : Clock::Millis();
-             })
-        .Add("hasPermission", [](const std::string&) { return true; })
-        .Add("startAdvertisingId", [] {})
-        .Add("checkAdvertisingId", [] { return 0; })  // ended
-        .Add("getAdvertisingId", [] { return std::string(); });
+        .Add("getClockTime", [] {
+            const State& s = The();
+            return s.isTimeSet ? s.time + (Clock::Micros() - s.timeSetAt) / 1000 : Clock::Millis();
+        });
 }
 
 void AddPreferences(JavaClassTable& table) {

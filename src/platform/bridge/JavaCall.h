@@ -13,6 +13,10 @@ namespace sorel::varnu::native {
 
 inline const host::JavaClass UTILITY{"varnu.android.plugin.Utility"};
 
+using JavaRef = Ref<host::JavaObject>;
+
+inline JavaRef CurrentActivity() { return host::JavaTable::GetStatic<JavaRef>({"host.Player"}, "currentActivity"); }
+
 template <class Body>
 auto OnUiThread(Body body) {
     return UiThread::Run(std::move(body), true);

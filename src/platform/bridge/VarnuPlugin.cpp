@@ -38,8 +38,6 @@ void VarnuPlugin::Finish() {
 void VarnuPlugin::SetParam(const std::string& key, const std::string& value) { Tell("setParam", key, value); }
 std::string VarnuPlugin::GetParam(const std::string& key) { return Ask("getParam", std::string(), key); }
 
-bool VarnuPlugin::CloseVarnuClub() { return Ask("closeVarnuClub", Config::HOST_EDITOR); }
-
 void VarnuPlugin::LogAndroidOnly(const std::string& text) {
     if (IsDevice() && Config::PRINT) Log::Info(text);
 }

@@ -9,6 +9,9 @@
 #include "core/Array.h"
 #include "core/Ref.h"
 
+namespace sorel::host {
+class JavaObject;
+}
 namespace sorel::varnu::type {
 struct Size;
 struct SizeF;
@@ -16,8 +19,14 @@ struct SizeF;
 namespace sorel::varnu::ui {
 class Image;
 }
+namespace sorel::varnu::ui {
+class Bundle;
+class Image;
+}  // namespace sorel::varnu::ui
 
 namespace sorel::varnu::native {
+
+class SqlRecord;
 
 // The way to the device: every feature of it is one operation here, backed by the functions of the Java side. Any
 // thread may call; the call itself is made on the UI thread and the caller waits for it. What can't change is asked
@@ -30,8 +39,7 @@ public:
     static void SetParam(const std::string& key, const std::string& value);
     static std::string GetParam(const std::string& key);  // empty when unknown
     static void LogAndroidOnly(const std::string& text);
-    static bool IsDevice();        // there is a Java side
-    static bool CloseVarnuClub();  // false when the companion application wasn't open
+    static bool IsDevice();  // there is a Java side
 
     // The screen, in pixels. The app area is what the system's bars leave of it. While a text-input panel is open the
     // screen keeps the size from before.
@@ -104,7 +112,6 @@ public:
     static void Vibrator(const std::vector<long long>& pattern);  // wait and vibrate by turns, in ms
     static bool SetClockTime(long long time, int precision);      // false: the device keeps no clock for us
     static long long GetClockTime();
-    static bool IsOwner() { return true; }
     static std::string GetDT(const std::string& dateFormat);  // the device's date and time, as JCalendar writes them
 
     // The same on every device.
@@ -123,9 +130,6 @@ public:
     static bool CheckNgWord(const std::string&) { return false; }
     static void StartArcadeSplash(int, unsigned, unsigned, bool) {}
     static bool IsEndArcadeSplash() { return true; }
-    static void StartAdvertisingId() {}
-    static int CheckAdvertisingId() { return 0; }  // below 2: fetched
-    static std::string GetAdvertisingId() { return {}; }
 
     // Values that the device keeps by key, apart from the save records. The application's folder in front of the keys
     // (Config ROOT_FOLDER) is added and taken off here.
@@ -146,6 +150,104 @@ public:
     static void SetGCMRegistrationId(const std::string& regId);
     static bool CheckPlayServices();
     static bool CheckNotification() { return true; }
+
+    // Files. In the name of a saved one "{date}" becomes date and time, and a name without a dot is the extension;
+    // save gets the name that it was saved under, if it was.
+    static bool FileExists(const std::string& path);
+    static std::optional<Bytes> ReadFile(const std::string& path);
+    static bool SaveToSd(const std::string& file, const Bytes& data, std::optional<std::string>& save);
+    static bool SaveToSd(const std::string& file, const Bytes& data);  // into the device's shared storage
+    static bool SaveToTmpCaptureDirectory(const std::string& file, const Bytes& data, std::optional<std::string>& save);
+    static void DeleteTmpCaptureDirectory() {}  // a device has no such folder, and saves nothing into it
+    static bool ExistsSaveDirectory(const std::string& dirName);
+    static int CopySaveDirectory(const std::string&, const std::string&) { return 0; }
+    static void CopyDirectory(const std::string& src, const std::string& dst);  // replaces dst
+    static bool IsOwner();
+    static long long GetSerialNumberForUser();  // 0 for the owner of the device
+
+    // Permissions, by their full names. The answer to a request goes to the application.
+    static void RequestPermission(const std::string& permissionName, bool changeReboot);  // with its dialogs
+    static void RequestPermission2(const std::string& permissionName);
+    static bool HasPermission(const std::string& permissionName);
+    static bool CheckPermissionConfirmAfter(const std::string& permissionName);  // the system won't ask again
+    static void ShowDetailsSettings();
+    static void LaunchSetting();
+
+    // The intent that started the application, null without one, and the result for whoever sent it.
+    static bool HasIntent();
+    static std::optional<std::string> GetIntentAction();
+    static std::optional<std::string> GetIntentPackage();
+    static std::optional<std::string> GetIntentScheme();
+    static Ref<ui::Bundle> GetIntentExtras();
+    static void setEmptyIntent();
+    static void SetResult(int resultCode, const std::vector<std::array<std::string, 2>>& extras);  // keys and values
+
+    // Other applications. With notInstalledMarket the store page of a missing one opens.
+    static bool LaunchApplication(const std::string& pkg, const std::string& args, bool notInstalledMarket);
+    static std::optional<std::string> GetLaunchArguments();
+    static bool IsInstalledApplication(const std::string& packageName);
+    static std::optional<std::string> InstalledApplicationList();
+    static void jumpStore(const std::string&) {}
+    static void JumpStore(long long) {}
+    static void jumpStorePemberlow() {}
+    static std::optional<std::string> GetInstallReferrer(const std::optional<std::string>&) { return {}; }
+    static void ShowShareChooser(const std::string& text, const std::string& url, const std::string& imagePath);
+    static void Share(const std::string&, const std::string&, const std::string&) {}
+
+    static void StartAdvertisingId();
+    static int CheckAdvertisingId();  // below 2: fetched
+    static std::string GetAdvertisingId();
+
+    // The companion application. LaunchBonusFlow waits until it has answered: call it from a worker.
+    enum { BONUS_RESPONSE, BONUS_MESSAGE, BONUS_INFORMATION };  // only the last may be null
+    using BonusAnswer = std::array<std::optional<std::string>, 3>;
+    static bool IsInstalledVarnuClub();
+    static bool CloseVarnuClub();  // false when it wasn't open
+    static BonusAnswer LaunchBonusFlow(const std::string& data, int requestCode);
+    static void LaunchLobi(const std::string& data, int type, int number);  // its community screens, else its site
+    static Ref<host::JavaObject> CreateLobiIntent(const std::string& data, int type, int number);
+
+    // Its tables, its account and what a server keeps for that account.
+    using Clause = std::optional<std::string>;
+    static Bytes PackRecords(const SqlRecord& records);
+    static void InsertSQL(const std::string& table, const SqlRecord& records);
+    static void UpdateSQL(const std::string& table, const SqlRecord& records, const Clause& where,
+                          const Array<std::string>& whereArgs);
+    static void DeleteSQL(const std::string& table, const Clause& where, const Array<std::string>& whereArgs);
+    static bool ExistsSQL(const std::string& table, const Clause& where);
+    static std::optional<std::vector<SqlRecord>> SelectSQL(const std::string& table, const Clause& get,
+                                                           const Clause& where);
+    static std::optional<std::string> GetAccount();
+    static std::optional<Bytes> GetCloudData();  // these two wait for the server
+    static void SetCloudData(const Bytes& data);
+
+    // Services of other platforms: cloud saves, backups, trophies and the game centre.
+    static void iCloudLoadStart(const std::string&) {}
+    static void iCloudLoadEnded() {}
+    static void iCloudSave(const std::string&, const Bytes&) {}
+    static void iCloudSaveAsset(const std::string&, const std::string&) {}
+    static int iCloudLoadingCount() { return 0; }
+    static bool iCloudCheckUpdateSync() { return false; }
+    static void BackupCreate() {}
+    static bool BackupExists() { return false; }
+    static bool BackupRestore() { return false; }
+    static void TrophyInitialise() {}
+    static void TrophyTerminate() {}
+    static void TrophyUnlock(int) {}
+    static bool TrophyIsUnlock(int) { return false; }
+    static void AuthenticateNativeUser() {}
+    static bool IsAuthenticateNativeUser();
+    static std::optional<std::string> GetAuthenticateNativeUserName() { return {}; }
+    static Ref<ui::Image> GetAuthenticateNativeUserImage() { return nullptr; }
+    static void ShowScores() {}
+    static void SendScore(const std::string& scoreID, long long score);
+    static void StartRankingLoad(const std::string& scoreIDs);
+    static int IsEndRankingLoad();  // a result code of Leaderboard
+    static std::string GetResultRankingLoad();
+    static void AchievementShow() {}
+    static void AchievementSend(const std::string& achievementID, int progress);
+    static void AchievementLoad() {}
+    static void AchievementResetAll();
 };
 
 }  // namespace sorel::varnu::native

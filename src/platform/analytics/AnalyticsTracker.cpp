@@ -1,0 +1,7 @@
+#include "platform/analytics/AnalyticsTracker.h"
+
+namespace sorel::varnu::analytics {
+
+void AnalyticsTracker::DispatchPageView() {}
+
+}  // namespace sorel::varnu::analytics
