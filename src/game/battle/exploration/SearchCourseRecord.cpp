@@ -29,9 +29,23 @@ void Require(bool sound, const char* what) {
     if (!sound) throw FormatException(fmt::format("The saved exploration has a damaged {}.", what));
 }
 
+bool IsWholeObject(const Array<int>& object) {
+    if (object.Length() < SearchEvent::OBJ_END) return false;
+    const AppData& apdat = AppData::GetInstance();
+    switch (object[SearchEvent::OBJ_TYPE]) {
+        case SearchEvent::SHOW_ENEMY:
+            return apdat.enemyList_.Has(object[SearchEvent::OBJ_INDEX]);
+        case SearchEvent::SHOW_CAUGHT:
+        case SearchEvent::SHOW_CHARACTER:
+            return apdat.charList_.Has(object[SearchEvent::OBJ_INDEX]);
+        default:
+            return true;
+    }
+}
+
 SearchCourse::Objects ReadObjects(InputStream& is) {
     SearchCourse::Objects objects = Lib::ReadIntDoubleArray(is);
-    for (const Array<int>& object : objects) Require(object.Length() >= SearchEvent::OBJ_END, "object");
+    for (const Array<int>& object : objects) Require(IsWholeObject(object), "object");
     return objects;
 }
 
@@ -46,9 +60,39 @@ SearchCourse::Event ReadEvent(InputStream& is) {
     return {index, ReadObjects(is)};
 }
 
-Array<int> ReadEffect(InputStream& is) {
+bool IsAnimation(const ResourceManager& package, int seb) {
+    return AppData::CheckLength(package.seb, seb) && package.seb[seb];
+}
+
+// The rows, animations and objects that it names are there.
+bool CanShowEffect(const SearchCourse& run, const Array<int>& effect) {
+    using namespace search;
+    const AppData& apdat = AppData::GetInstance();
+    switch (effect[EFFECT_KIND]) {
+        case SearchCourse::EFF_TYPE_APPER_SMOKE_ENEMY:
+            return apdat.enemyList_.Has(effect[SmokeEnemy::ENEMY]);
+        case SearchCourse::EFF_TYPE_APPER_ENEMY:
+            return apdat.enemyList_.Has(effect[LeapingEnemy::ENEMY]);
+        case SearchCourse::EFF_TYPE_EFFECT:
+            return IsAnimation(*apdat.resEffect_, effect[Animation::SEB]);
+        case SearchCourse::EFF_TYPE_POP_EVENT_OBJ: {
+            const int event = effect[FlyingObject::EVENT];
+            return event >= 0 && event < run.event_.Size() &&
+                   AppData::CheckLength(run.event_[event].objects, effect[FlyingObject::OBJECT]);
+        }
+        case SearchCourse::EFF_TYPE_OPEN_CASKET:
+            if (effect[OpenedCasket::KIND] == Course::GET_EVENT_TYPE_POINT)
+                return effect.Length() > OpenedCasket::AMOUNT;
+            return effect[OpenedCasket::KIND] != Course::GET_EVENT_TYPE_ENEMY ||
+                   apdat.groupList_.Has(effect[OpenedCasket::VALUE]);
+        default:
+            return true;
+    }
+}
+
+Array<int> ReadEffect(InputStream& is, const SearchCourse& run) {
     Array<int> effect = Lib::ReadIntArray(is);
-    Require(search::IsWholeEffect(effect), "effect");
+    Require(search::IsWholeEffect(effect) && CanShowEffect(run, effect), "effect");
     return effect;
 }
 
@@ -61,9 +105,8 @@ Array<int> ReadDashEnemy(InputStream& is) {
 }
 
 int ReadAnimation(InputStream& is, bool optional) {
-    const Array<Ref<Seb>>& animations = AppData::GetInstance().resBody_->seb;
     const int seb = StreamUtil::ReadInt(is);
-    Require((optional && seb == SearchCourse::NO_SEB) || (AppData::CheckLength(animations, seb) && animations[seb]),
+    Require((optional && seb == SearchCourse::NO_SEB) || IsAnimation(*AppData::GetInstance().resBody_, seb),
             "animation");
     return seb;
 }
@@ -107,7 +150,7 @@ Ref<SearchCourse> SearchCourse::Load(InputStream& is) {
     run->openHeight_ = StreamUtil::ReadInt(is);
     run->script_.insertScriptIndex_ = StreamUtil::ReadInt(is);
     run->script_.Load(is);
-    run->effect_ = ReadList(is, ReadEffect);
+    run->effect_ = ReadList(is, [&](InputStream& in) { return ReadEffect(in, *run); });
     run->playerSeb_ = ReadAnimation(is, false);
     run->playerFrame_ = StreamUtil::ReadInt(is);
     run->playerOverwriteSeb_ = ReadAnimation(is, true);

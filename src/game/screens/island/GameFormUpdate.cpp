@@ -102,7 +102,9 @@ bool GameForm::Update() {
     errLine_ = 2020;
     AnimateMarks(*apdat_);
     for (int i = 0; i < steps && IsTopForm() && fadeType_ == FADE_NONE; i++) _update(i);
-    if (autoSave_) AutoSave();
+    // A report, a rescue or a battle that an exploration has just opened is in no record, so the save waits for its
+    // end.
+    if (autoSave_ && (IsTopForm() || !apdat_->player_->searchCourse_)) AutoSave();
 
     if (drugPos_ || (drugEndPos_ && --drugEndPos_->wait < 0)) drugEndPos_.reset();
     errFunc_ = -1;

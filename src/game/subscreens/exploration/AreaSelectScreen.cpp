@@ -83,7 +83,9 @@ void AskToLeave(AreaSelect& screen) {
     } else if (screen.IsSuspended()) {
         const std::string where = Language::LT("現在<0>%地点にいます", screen.player.searchCourse_->GetSearchRatio());
         screen.course = 0;
-        Ask(screen, QUESTION_RESUME, std::string(text::Trim(where)), "つづきから\tはじめから", ANSWER_RESUME);
+        // Translated, はじめから is the title's "New game".
+        const char* const answers = SubForm::Jp() ? "つづきから\tはじめから" : "つづきから\t最初から";
+        Ask(screen, QUESTION_RESUME, std::string(text::Trim(where)), answers, ANSWER_RESUME);
     } else {
         ChooseCourse(screen);
     }

@@ -47,13 +47,13 @@ void DrawCell(Graphics& g, const AreaSelect& screen) {
 }
 
 void DrawCost(Graphics& g, const AreaSelect& screen) {
-    DrawTextIn(g, "費用", 16, 91, 25, AppData::COLOR_FONT_BLACK, Graphics::ANCHOR_LEFT);
-    DrawCommon(g, 41, 88, RESCOM_SEB_RESEARCH_POINT_ICON, FRAME_POINT_FOOD);
+    DrawTextIn(g, "費用", 16, 92, 24, AppData::COLOR_FONT_BLACK, Graphics::ANCHOR_LEFT);
+    DrawCommon(g, 43, 88, RESCOM_SEB_RESEARCH_POINT_ICON, FRAME_POINT_FOOD);
     DrawNumber(g, RESCOM_SEB_NUM_BLUE, screen.area.GetDepartureCost(), 74, 92, Graphics::ANCHOR_RIGHT);
 }
 
 void DrawName(Graphics& g, const AreaSelect& screen) {
-    constexpr int LEFT = 88, RIGHT = 202;
+    constexpr int LEFT = 88, RIGHT = 199;
     DrawWindowItem(g, 85, 46, RESWINDOW_AREA_PLATE, 0);
     int x = LEFT;
     if (screen.area.new_ == YES) {

@@ -49,7 +49,8 @@ void DrawProcession(Graphics& g, const Report& report) {
     const int frame = walks ? WrapFrame(*report.apdat.resBody_, RESBODY_SEB_WALK_LEFT, form.frame_) : 0;
     report.player.Draw(g, form.charPos_, GROUND_Y, RESBODY_SEB_WALK_LEFT, frame);
     if (report.player.CheckEnemyTruck()) {
-        res.DrawSeb(g, form.charPos_ + 20, GROUND_Y, RESGAME_SEB_CART, Seb::GetFlipFrame(frame, true));
+        // The package's own DrawSeb would take the flip off the frame.
+        res.seb[RESGAME_SEB_CART]->Draw(g, form.charPos_ + 20, GROUND_Y, Seb::GetFlipFrame(frame, true), -1);
     }
     const Vector<Player::Casket>& caskets = report.player.reserveCasket_;
     for (int i = 0; i < caskets.Size(); i++) {
