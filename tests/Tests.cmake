@@ -9,7 +9,7 @@ target_include_directories(gallery_pages PUBLIC tests)
 target_link_libraries(gallery_pages PUBLIC system)
 
 file(GLOB_RECURSE TESTS CONFIGURE_DEPENDS tests/*.cpp)
-list(FILTER TESTS EXCLUDE REGEX "/tests/gallery/")
+list(FILTER TESTS EXCLUDE REGEX "/tests/(gallery|game/player)/")
 if(SOREL_SANITIZE STREQUAL thread)
     # Only suites whose name ends in "Threads" run under the thread sanitizer.
     foreach(file ${TESTS})
@@ -42,6 +42,14 @@ add_dependencies(system_tests layers)
 # Only the game's tests, for whoever works on the game.
 add_program(system_game_tests)
 target_link_libraries(system_game_tests PRIVATE test_ground game game_tests packing)
+
+# The automatic player. It thinks little, so it is compiled quickly.
+file(GLOB PLAYER CONFIGURE_DEPENDS tests/game/player/*.cpp)
+add_game_library(player game/Framework.h ${PLAYER})
+target_include_directories(player PUBLIC tests)
+target_compile_options(player PRIVATE -O0)
+add_program(system_play)
+target_link_libraries(system_play PRIVATE game player)
 
 enable_testing()
 include(GoogleTest)

@@ -99,42 +99,46 @@ void Loop::Start(Application& application) {
 }
 
 void Loop::Step(int frames) {
+    for (int left = frames; left > 0; left--) RunFrame(left > 1);
+}
+
+void Loop::StepUnseen() { RunFrame(true); }
+
+void Loop::RunFrame(bool unseen) {
     State& s = *state_;
     Application& application = *s.application;
     Input& input = Input::GetInstance();
     Screen& screen = Screen::GetInstance();
-    for (int left = frames; left > 0; left--) {
-        s.frame = Clock::Micros();
-        s.PollSystem();
-        const bool drops = left > 1 || s.paused;
-        screen.BeginFrame();
-        Painter::GetInstance().BeginFrame(drops);
-        input.Latch();
+    s.frame = Clock::Micros();
+    s.PollSystem();
+    const bool drops = unseen || s.paused;
+    screen.BeginFrame();
+    Painter::GetInstance().BeginFrame(drops);
+    input.Latch();
 
-        s.Guard("The update", [&] { application.HostUpdate(); });
-        s.StepRoutines();
-        s.Guard("The late update", [&] { application.HostLateUpdate(); });
-        for (Camera* camera : Camera::InOrder()) {
-            if (Camera::IsAlive(camera) && camera->lateUpdate) s.Guard("A camera", camera->lateUpdate);
-        }
-        s.Guard("The call before rendering", [&] { application.HostBeforeRender(); });
-        for (Camera* camera : Camera::InOrder()) {
-            if (Camera::IsAlive(camera)) s.Guard("A camera", [&] { camera->Render(); });
-        }
-
-        if (const auto pointer = input.Frame().Pointer(); pointer != InputSnapshot::NO_EVENT) {
-            const GuiEvent event = pointer == InputSnapshot::PRESS  ? GuiEvent::PRESS
-                                   : pointer == InputSnapshot::DRAG ? GuiEvent::DRAG
-                                                                    : GuiEvent::RELEASE;
-            s.Guard("The pointer's event", [&] { application.HostGui(event); });
-        }
-        s.Guard("The repaint", [&] { application.HostGui(GuiEvent::REPAINT); });
-        if (!drops) s.Guard("Showing the picture", [&] { screen.Present(vsyncCount); });
-
-        s.Guard("The spare time", [&] { application.HostSpareTime(); });
-        SoundDevice::FeedStreams();
-        s.Pace(targetFrameRate);
+    s.Guard("The update", [&] { application.HostUpdate(); });
+    s.StepRoutines();
+    s.Guard("The late update", [&] { application.HostLateUpdate(); });
+    for (Camera* camera : Camera::InOrder()) {
+        if (Camera::IsAlive(camera) && camera->lateUpdate) s.Guard("A camera", camera->lateUpdate);
     }
+    s.Guard("The call before rendering", [&] { application.HostBeforeRender(); });
+    for (Camera* camera : Camera::InOrder()) {
+        if (Camera::IsAlive(camera)) s.Guard("A camera", [&] { camera->Render(); });
+    }
+
+    if (const auto pointer = input.Frame().Pointer(); pointer != InputSnapshot::NO_EVENT) {
+        const GuiEvent event = pointer == InputSnapshot::PRESS  ? GuiEvent::PRESS
+                               : pointer == InputSnapshot::DRAG ? GuiEvent::DRAG
+                                                                : GuiEvent::RELEASE;
+        s.Guard("The pointer's event", [&] { application.HostGui(event); });
+    }
+    s.Guard("The repaint", [&] { application.HostGui(GuiEvent::REPAINT); });
+    if (!drops) s.Guard("Showing the picture", [&] { screen.Present(vsyncCount); });
+
+    s.Guard("The spare time", [&] { application.HostSpareTime(); });
+    SoundDevice::FeedStreams();
+    s.Pace(targetFrameRate);
 }
 
 void Loop::State::Pace(int frameRate) {

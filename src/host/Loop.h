@@ -18,6 +18,7 @@ public:
     // The same in steps, for tests and tools.
     void Start(Application& application);
     void Step(int frames = 1);  // draws only the last one's picture; the cameras' targets are drawn in all
+    void StepUnseen();          // one frame without its picture, and without those of fleeting targets
     void Finish();
 
     // Asks to quit, in any call and any number of times. The frame goes on, then the quit call comes.
@@ -37,6 +38,8 @@ public:
 private:
     Loop();
     ~Loop();
+
+    void RunFrame(bool unseen);
 
     struct State;
     std::unique_ptr<State> state_;

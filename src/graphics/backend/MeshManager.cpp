@@ -175,13 +175,15 @@ void MeshManager::NoteIndicies(const MeshBuilder& builder, int layer, MeshBuilde
 }
 
 void MeshManager::UpdateLayerMeshes() {
+    const bool uploads = !dynamic_ || !host::Painter::GetInstance().Drops();  // static meshes outlast the frame
     layerMeshes_.clear();
     for (const Own<MeshBuilder>& builder : sortedMeshList_) {
         for (const Own<MeshBuilder::Layer>& layer : builder->Layers()) {
             for (const Own<MeshBuilder::Group>& group : layer->groups) {
                 if (group->indicies.empty()) continue;
-                if (group->change) group->mesh.Set(group->verticies, group->texcoords, group->colors, group->indicies);
-                group->change = false;
+                if (uploads && std::exchange(group->change, false)) {
+                    group->mesh.Set(group->verticies, group->texcoords, group->colors, group->indicies);
+                }
                 if (builder->IsTranslucent()) continue;
                 layerMeshes_.push_back({builder.Get(), group.Get(), 0, group->IndexCount(), layer->layer,
                                         builder->GetMaterial()->RenderQueue() + LAYER_QUEUES * layer->layer, 0});

@@ -75,6 +75,8 @@ void Painter::PopTarget() {
 
 RenderTarget& Painter::Target() { return *state_->Now().target; }
 
+bool Painter::Drops() const { return state_->Drops(); }
+
 bool Painter::HasPicture() const { return state_->hasPicture; }
 
 void Painter::BeginPicture(const Color& background) {

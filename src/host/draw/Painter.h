@@ -82,6 +82,7 @@ public:
     // For the loop: back to the window's picture, whatever was left open. A frame that nobody looks at drops what is
     // meant for it.
     void BeginFrame(bool drops);
+    bool Drops() const;  // nothing that is drawn now reaches the graphics card
     // For the screen: copies the colours of a whole target into another one, or into the window when there is none.
     void CopyTarget(RenderTarget& from, Ptr<RenderTarget> to, int x, int y, int width, int height);
 

@@ -18,6 +18,9 @@ public:
     // Copies a block into a texture of any format and applies it there. All coordinates count from the bottom.
     void ReadPixels(int x, int y, int width, int height, Texture2D& to, int toX = 0, int toY = 0);
 
+    // Drawn whole in every frame: a frame that nobody looks at leaves it out, as it does the window's picture.
+    bool fleeting = false;
+
 private:
     friend class Painter;
     uint32_t framebuffer_ = 0;

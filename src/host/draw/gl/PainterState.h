@@ -29,7 +29,7 @@ struct Painter::State {
     Ref<Texture> white;
 
     Context& Now() { return contexts.back(); }
-    bool Drops() const { return drops && contexts.size() == 1; }
+    bool Drops() const { return drops && (contexts.size() == 1 || contexts.back().target->fleeting); }
 
     void Bind();
 

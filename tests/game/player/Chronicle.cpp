@@ -1,0 +1,62 @@
+#include "game/player/Chronicle.h"
+
+#include <filesystem>
+
+#include "game/player/Milestones.h"
+#include "game/player/Sight.h"
+#include "game/player/Sitting.h"
+#include "game/state/data/Enemy.h"
+#include "host/Files.h"
+
+namespace sorel::game::play {
+namespace {
+
+constexpr int FRAMES_BETWEEN_LOOKS = 20;
+constexpr int FRAMES_TO_OPEN = 4;
+
+std::string DescribeMonth() {
+    std::string party;
+    for (const Ref<Enemy>& member : Me().GetForce()) {
+        party += fmt::format(" #{} L{} {}/{}/{}", member->id_, member->Lv_, member->GetParam(Enemy::PARAM_HP_MAX),
+                             member->GetParam(Enemy::PARAM_ATK_MAX), member->GetParam(Enemy::PARAM_DEF_MAX));
+    }
+    return fmt::format("== month {}: {} G, food {}/{}, wood {}/{}, {} medals, {} guests so far, {} monsters;{}",
+                       MonthsBegun(), Me().GetMoney(), Food(), Me().GetResearchPointMax(Player::FOOD), Wood(),
+                       Me().GetResearchPointMax(Player::WOOD), Medals(), Me().allGuestVisitNum_, Me().enemyBox_.Size(),
+                       party);
+}
+
+}  // namespace
+
+void Chronicle::Look() {
+    LookAtScreen();
+    if (!HasGame()) return;
+    if (sitting_.diary.frames % FRAMES_BETWEEN_LOOKS == 0) NoteMilestones(sitting_.diary.game);
+    const int before = std::exchange(month_, MonthsBegun());
+    if (before != -1 && month_ == before + 1) TurnMonth();
+}
+
+void Chronicle::LookAtScreen() {
+    const int type = TopType();
+    if (std::exchange(screenType_, type) != type) screenFrames_ = sitting_.diary.screensMet[std::max(type, 0)] ? -1 : 0;
+    if (type == -1) return;
+    sitting_.diary.screensMet.set(type);
+    if (screenFrames_ >= 0 && ++screenFrames_ == FRAMES_TO_OPEN)
+        sitting_.WantPicture(fmt::format("screen-{:02}", type));
+    if (type == SubForm::TYPE_CLEARPOINT) sitting_.diary.game.score = TopScreen()->totalPoint_;
+}
+
+// The game has saved itself at midnight, in this very frame.
+void Chronicle::TurnMonth() {
+    namespace fs = std::filesystem;
+    const bool second = sitting_.diary.chapter == Diary::SECOND_GAME;
+    const std::string name = fmt::format("{}month-{:02}", second ? "second-" : "", month_);
+    sitting_.Tell(DescribeMonth());
+    sitting_.WantPicture(name);
+    if (sitting_.options.saves.empty()) return;
+    const fs::path copy = fs::path(sitting_.options.saves) / name;
+    fs::create_directories(copy);
+    fs::copy(host::Files::Root(), copy, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+}
+
+}  // namespace sorel::game::play

@@ -1,0 +1,23 @@
+#pragma once
+
+namespace sorel::game::play {
+
+class Sitting;
+
+// Watches the game go by, whoever plays it: the screens that were met, the milestones, and the turn of each month with
+// its picture and its saved game.
+class Chronicle {
+public:
+    explicit Chronicle(Sitting& sitting) : sitting_(sitting) {}
+    void Look();  // after each frame
+
+private:
+    void LookAtScreen();
+    void TurnMonth();
+
+    Sitting& sitting_;
+    int month_ = -1;
+    int screenType_ = -1, screenFrames_ = 0;
+};
+
+}  // namespace sorel::game::play

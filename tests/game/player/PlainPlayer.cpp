@@ -1,0 +1,52 @@
+#include "game/player/PlainPlayer.h"
+
+#include "game/player/Milestones.h"
+#include "game/player/Screens.h"
+#include "game/player/Title.h"
+
+namespace sorel::game::play {
+namespace {
+
+constexpr int FRAMES_BETWEEN_ERRANDS = 30;
+constexpr float MONTHS_OF_A_SITTING = 6.7F;  // so that it quits at any hour, and in the middle of anything
+constexpr float MONTHS_OF_A_GLANCE = 1;      // at the game that was carried over
+
+bool IsWholeGame(const Hands& hands) { return hands.diary.chapter == Diary::FIRST_GAME || hands.sitting.options.hard; }
+
+bool IsGameOver(const Hands& hands) {
+    if (!IsWholeGame(hands)) return Months() >= MONTHS_OF_A_GLANCE;
+    const int months = hands.sitting.options.months;
+    return Months() >= static_cast<float>(months) && (months < MONTHS_TO_ENDING || Has(Player::FLAG_ENDING));
+}
+
+void CloseChapter(Hands& hands) {
+    Diary& diary = hands.diary;
+    const bool ended = Has(Player::FLAG_ENDING);
+    if (IsWholeGame(hands)) ReportGame(diary);
+    if (ended && hands.sitting.options.mustWin && !IsLastBossBeaten()) throw Failure("The last boss isn't beaten.");
+    diary.chapter = diary.chapter == Diary::FIRST_GAME && ended ? Diary::NEW_GAME_DUE : Diary::OVER;
+}
+
+void Leave(Hands& hands) {
+    while (!hands.sitting.HasEnded()) {
+        try {
+            SaveAndQuit(hands);
+        } catch (const Interrupted& reason) {
+            hands.sitting.Tell(fmt::format("can't quit yet: {}", reason.what()));
+        }
+    }
+}
+
+}  // namespace
+
+void PlayPlainly(Hands& hands) {
+    EnterGame(hands);
+    const float bedtime = Months() + MONTHS_OF_A_SITTING;
+    for (ReturnToIsland(hands); !IsGameOver(hands) && Months() < bedtime; ReturnToIsland(hands)) {
+        for (int i = 0; i < FRAMES_BETWEEN_ERRANDS && IsOnIsland(); i++) hands.Wait();
+    }
+    if (IsGameOver(hands)) CloseChapter(hands);
+    Leave(hands);
+}
+
+}  // namespace sorel::game::play
