@@ -2,9 +2,11 @@
 
 #include <filesystem>
 
+#include "game/battle/BattleForm.h"
 #include "game/player/Milestones.h"
 #include "game/player/Sight.h"
 #include "game/player/Sitting.h"
+#include "game/screens/shell/FormManager.h"
 #include "game/state/data/Enemy.h"
 #include "host/Files.h"
 
@@ -32,6 +34,8 @@ void Chronicle::Look() {
     LookAtScreen();
     if (!HasGame()) return;
     if (sitting_.diary.frames % FRAMES_BETWEEN_LOOKS == 0) NoteMilestones(sitting_.diary.game);
+    const bool fighting = Me().frmBattle_ || FormManager::GetInstance().GetDownForm() == World().frmBattle_;
+    if (!std::exchange(fighting_, fighting) && fighting) sitting_.diary.game.battles++;
     const int before = std::exchange(month_, MonthsBegun());
     if (before != -1 && month_ == before + 1) TurnMonth();
 }

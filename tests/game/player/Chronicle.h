@@ -17,6 +17,7 @@ private:
 
     Sitting& sitting_;
     int month_ = -1;
+    bool fighting_ = false;
     int screenType_ = -1, screenFrames_ = 0;
 };
 

@@ -18,7 +18,10 @@ struct Diary {
         int novelties = 0;
         float lastNovelty = 0, longestLull = 0, longestFoodWait = 0;
         int runs = 0, battles = 0;
-        std::array<int, MOST_AREAS> levelToRetry{};  // the party's, for an area in which it was beaten
+        std::array<int, MOST_AREAS> attempts{};     // to clear an area
+        std::array<float, MOST_AREAS> notBefore{};  // of the next one
+        float nextOuting = 0, nextBrowsing = 0, nextDraw = 0;
+        float hungrySince = -1;
         int64_t score = -1;
     };
 

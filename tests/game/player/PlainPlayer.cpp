@@ -1,5 +1,6 @@
 #include "game/player/PlainPlayer.h"
 
+#include "game/player/Errands.h"
 #include "game/player/Milestones.h"
 #include "game/player/Screens.h"
 #include "game/player/Title.h"
@@ -7,7 +8,7 @@
 namespace sorel::game::play {
 namespace {
 
-constexpr int FRAMES_BETWEEN_ERRANDS = 30;
+constexpr int FRAMES_BETWEEN_ERRANDS = 60;
 constexpr float MONTHS_OF_A_SITTING = 6.7F;  // so that it quits at any hour, and in the middle of anything
 constexpr float MONTHS_OF_A_GLANCE = 1;      // at the game that was carried over
 
@@ -27,6 +28,19 @@ void CloseChapter(Hands& hands) {
     diary.chapter = diary.chapter == Diary::FIRST_GAME && ended ? Diary::NEW_GAME_DUE : Diary::OVER;
 }
 
+// True when one of them has been done.
+bool RunErrands(Hands& hands) {
+    for (const auto errand : {SpendMedals, CareForParty, SpendMoney, SpendWood, Explore, Browse}) {
+        try {
+            if (errand(hands)) return true;
+        } catch (const Interrupted& reason) {
+            hands.sitting.Tell(fmt::format("interrupted: {}", reason.what()));
+            ReturnToIsland(hands);
+        }
+    }
+    return false;
+}
+
 void Leave(Hands& hands) {
     while (!hands.sitting.HasEnded()) {
         try {
@@ -43,6 +57,7 @@ void PlayPlainly(Hands& hands) {
     EnterGame(hands);
     const float bedtime = Months() + MONTHS_OF_A_SITTING;
     for (ReturnToIsland(hands); !IsGameOver(hands) && Months() < bedtime; ReturnToIsland(hands)) {
+        if (RunErrands(hands)) continue;
         for (int i = 0; i < FRAMES_BETWEEN_ERRANDS && IsOnIsland(); i++) hands.Wait();
     }
     if (IsGameOver(hands)) CloseChapter(hands);

@@ -28,9 +28,9 @@ Ref<SubForm> FindScreen(int type) {
     return nullptr;
 }
 
-// Both "no" and "go home" are the second button.
-void Decline(Hands& hands, const SubForm& dialog) {
-    hands.Press(dialog.select_ == dialog.selectButtons_.Length() - 1 ? Keys::Select : Keys::Right);
+// The last button is "no", "go home" or the fastest vehicle.
+void ChooseLast(Hands& hands, int buttons) {
+    hands.Press(TopScreen()->select_ == buttons - 1 ? Keys::Select : Keys::Right);
 }
 
 int SubMenuOf(int mainEntry) {
@@ -49,7 +49,8 @@ void Answer(Hands& hands) {
     if (hands.sitting.HasEnded()) throw Failure("The program has ended unasked.");
     if (!top || !top->IsAlive() || IsOnIsland()) return hands.Wait();
     if (top == World().frmBattle_) return Fight(hands);
-    if (TopType() == SubForm::TYPE_DIALOG) return Decline(hands, *TopScreen());
+    if (TopType() == SubForm::TYPE_DIALOG) return ChooseLast(hands, TopScreen()->selectButtons_.Length());
+    if (TopType() == SubForm::TYPE_VEHICLE_SELECT) return ChooseLast(hands, TopScreen()->vehicleCommand_.Length());
     const bool hasBack = AppData::canvas_->GetSoftLabelR() == AppData::softLabels_[SOFT_MODORU];
     // Talks and scenes leave the labels of the screen below them for a frame, and in a list "select" would choose.
     if (hasBack) return hands.Press(Keys::Soft2);

@@ -22,6 +22,24 @@ inline int Wood() { return Me().GetResearchPoint(Player::WOOD); }
 inline int Medals() { return Me().GetGoldPoint(); }
 inline bool Has(int flag) { return Me().CheckEventFlag(flag); }
 
+// The place of the first element for which the test holds; -1 without one.
+int FindRow(const auto& list, const auto& test) {
+    int row = 0;
+    for (const auto& element : list) {
+        if (test(element)) return row;
+        row++;
+    }
+    return -1;
+}
+
+bool Any(const auto& list, const auto& test) { return FindRow(list, test) != -1; }
+
+int CountIf(const auto& list, const auto& test) {
+    int count = 0;
+    for (const auto& element : list) count += test(element) ? 1 : 0;
+    return count;
+}
+
 Ref<FormBase> Top();
 Ref<SubForm> TopScreen();  // null when no sub-screen is on top
 int TopType();             // -1 then

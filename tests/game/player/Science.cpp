@@ -1,0 +1,96 @@
+// Wood that goes into the lab and the workshop.
+#include "game/player/Belongings.h"
+#include "game/player/Strength.h"
+#include "game/player/TownWishes.h"
+#include "game/state/data/Research.h"
+#include "game/subscreens/research/ResearchParts.h"
+
+namespace sorel::game::play {
+namespace {
+
+constexpr int CHEAP_TOOL = 120;  // wood
+
+bool IsRichInWood() { return Wood() > 700; }
+
+// Small projects are done in ten hours, large ones in a month and a half. Under a fiftieth they would fail.
+int WoodFor(const Research& project) {
+    const int cost = project.GetCost();
+    return std::max(std::min(cost / 10, 20), cost / (IsRichInWood() ? 20 : 36) + 1);
+}
+
+void StartResearch(Hands& hands, Research& project, int wood) {
+    constexpr int LARGEST_STEP = 10;
+    const Ref<SubForm> lab =
+        OpenScreen(hands, SubForm::MAIN_MENU_ACTION, SubForm::MENU_RESEARCH, SubForm::TYPE_DEVELOP);
+    MoveInList(hands, lab, Projects(*lab).IndexOf(&project));
+    PressUntil(hands, lab, Keys::Select, [&] { return lab->processStep_ == RESEARCH_STEP_NUM_INPUT; });
+    wood = std::min(wood, Wood());
+    hands.Hold(Keys::Up);
+    while (WoodToInvest(*lab) + LARGEST_STEP < wood) hands.Wait();
+    hands.Release(Keys::Up);
+    hands.Wait();
+    PressUntil(hands, lab, Keys::Up, [&] { return WoodToInvest(*lab) >= wood; });
+    PressUntil(hands, lab, Keys::Select, [&] { return lab->processStep_ == RESEARCH_STEP_MAIN_SELECT; });
+}
+
+int WoodOf(const Vector<Amount>& cost) {
+    int wood = 0;
+    for (const auto [purse, amount] : cost) wood += purse == Player::WOOD ? amount : 0;
+    return wood;
+}
+
+MaybeWish WishToImprove(Ptr<Survival> tool) {
+    if (!tool || tool->find_ != YES || WoodOf(tool->GetLvupPoint()) == 0) return std::nullopt;
+    return Wish{"improves the " + Language::LT(tool->name_), WoodOf(tool->GetLvupPoint()),
+                [tool](Hands& hands) { ImproveTool(hands, *tool); }};
+}
+
+}  // namespace
+
+MaybeWish WishResearch(const TownPlan&) {
+    constexpr int DEAREST_SWEETS = 5000;
+    Ptr<Research> next;
+    for (Research& project : World().researchList_) {
+        if (!CanStart(project) || project.IsExeNow()) continue;
+        if (project.notLvup_ == YES && (project.GetCost() > DEAREST_SWEETS || !IsRichInWood())) continue;
+        if (!next || project.GetCost() < next->GetCost()) next = &project;
+    }
+    if (!next || !Me().IsReseachOk()) return std::nullopt;
+    const int wood = WoodFor(*next);
+    return Wish{fmt::format("researches {} {}", Language::LT(next->name_), next->end_ + 1), wood,
+                [=](Hands& hands) { StartResearch(hands, *next, wood); }};
+}
+
+MaybeWish WishBadge(const TownPlan&) {
+    constexpr int LEVELS_AHEAD = 4;
+    if (HighestLevel() + LEVELS_AHEAD < LevelLimit()) return std::nullopt;
+    return WishToImprove(Me().GetSurvival(Survival::TYPE_LV_LIMIT));
+}
+
+MaybeWish WishAnyTool(const TownPlan&) {
+    MaybeWish cheapest;
+    for (Survival& tool : World().survivalList_) {
+        if (tool.searchPlace_ == Survival::TYPE_LV_LIMIT || tool.searchPlace_ == Survival::TYPE_GROW) continue;
+        MaybeWish wish = WishToImprove(&tool);
+        if (wish && (!cheapest || wish->cost < cheapest->cost)) cheapest = std::move(wish);
+    }
+    return cheapest;
+}
+
+MaybeWish WishCheapTool(const TownPlan& town) {
+    const MaybeWish wish = WishAnyTool(town);
+    return wish && wish->cost <= CHEAP_TOOL ? wish : std::nullopt;
+}
+
+MaybeWish WishSweet(const TownPlan&) {
+    constexpr int FULL = 90;  // percent
+    if (!IsRichInWood() || Me().GetResearchPointRatio(Player::FOOD) < FULL) return std::nullopt;
+    const int type = Consumables::TYPE_PARAM_UP_ATK + MonthsBegun() % 2;
+    const Ptr<Consumables> sweet =
+        FindItem([&](const Consumables& item) { return item.type_ == type && CanMake(item, 2); });
+    if (!sweet || sweet->num_ > 0) return std::nullopt;
+    return Wish{"makes " + Language::LT(sweet->name_), WoodOf(sweet->GetCreatePoint()),
+                [sweet](Hands& hands) { MakeItem(hands, *sweet, 1); }};
+}
+
+}  // namespace sorel::game::play

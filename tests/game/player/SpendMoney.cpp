@@ -1,0 +1,135 @@
+// Money goes to the wish that is cheapest for its use, and is saved until that one can be paid.
+#include "game/island/people/Human.h"
+#include "game/player/Belongings.h"
+#include "game/player/Errands.h"
+#include "game/player/Strength.h"
+#include "game/player/TownPlan.h"
+#include "game/player/Trade.h"
+#include "game/state/data/Island.h"
+
+namespace sorel::game::play {
+namespace {
+
+constexpr int MOST_PENS = 10;
+constexpr float LAST_MONTH_TO_INVEST = 50, LAST_MONTH_FOR_TRAFFIC = 56;  // later it wouldn't pay before the score
+constexpr int HIGH_SPEED_PRICE = 5'000, AUTO_BATTLE_PRICE = 100'000;
+
+class Wishes {
+public:
+    // The higher its use, the sooner it comes.
+    void Add(double use, Wish wish) {
+        const double rank = static_cast<double>(wish.cost) / use;
+        if (!best || rank < rank_) std::tie(best, rank_) = std::pair(std::move(wish), rank);
+    }
+    void AddPurchase(double use, const Ware& ware, int price, int count = 1) {
+        Add(use, {fmt::format("buys {} {}", count, Language::LT(ware.Name())), int64_t{price} * count,
+                  [=](Hands& hands) { Buy(hands, ware, count); }});
+    }
+
+    MaybeWish best;
+
+private:
+    double rank_ = 0;
+};
+
+void AddEquipment(Wishes& wishes) {
+    if (FindBetterOutfit([](const Equip& piece) { return piece.num_ > 0; })) return;
+    if (const std::optional<Outfit> outfit = FindBetterOutfit(IsOnSale)) {
+        wishes.AddPurchase(2, Ware(*outfit->piece), outfit->piece->price_[Equip::PRICE_AMOUNT]);
+    }
+}
+
+void AddSupplies(Wishes& wishes) {
+    const auto isSold = [](const Consumables& item) { return item.IsBuy() && item.shopRank_ <= Me().shoppingItemLv_; };
+    const auto keep = [&](Consumables& item, int least, double use) {
+        if (item.num_ < least) wishes.AddPurchase(use, Ware(item), item.price_, 2 * least - item.num_);
+    };
+    for (const auto& [type, least] :
+         {std::pair<int, int>{Consumables::TYPE_HP_HEAL, 3}, {Consumables::TYPE_REVIVE, 1}}) {
+        const auto best =
+            FindItem([&, wanted = type](const Consumables& item) { return item.type_ == wanted && isSold(item); });
+        if (best) keep(*best, least, 0.5);
+    }
+    for (Consumables& item : World().consList_) {
+        const bool tempts = item.captureType_ >= Enemy::ATTRIBUTE_NONE && item.captureType_ <= Enemy::ATTRIBUTE_THUNDER;
+        if (item.type_ == Consumables::TYPE_CAPTURE && tempts && isSold(item)) keep(item, 3, 0.5);
+    }
+}
+
+void AddPen(Wishes& wishes) {
+    const int pens = Home().GetHouseChip(ChipModel::TYPE_ENEMY_HOUSE).Size();
+    if (pens >= MOST_PENS || Me().enemyBox_.Size() <= pens) return;
+    for (ChipModel& model : World().chipModel_) {
+        const bool sold = model.IsShop() && model.shopRank_ <= Me().shoppingChipLv_;
+        if (model.type_ == ChipModel::TYPE_ENEMY_HOUSE && sold && model.num_ == 0)
+            wishes.AddPurchase(0.5, Ware(model), model.shopBuyPrice_);
+    }
+}
+
+void AddInvestments(Wishes& wishes) {
+    static constexpr std::array<double, Island::INVEST_TYPE_END> USE = {1, 2, 1, 2};
+    if (Me().heliState_ != Player::HELI_STATE_NONE) return;
+    for (const Island& island : World().islandList_) {
+        for (const int kind : island.GetOpenInvest()) {
+            if (island.IsInvestMax(kind)) continue;
+            if (Months() > (kind == Island::INVEST_TYPE_TRAFFIC ? LAST_MONTH_FOR_TRAFFIC : LAST_MONTH_TO_INVEST) &&
+                kind != Island::INVEST_TYPE_TRADE)
+                continue;
+            const int cost = island.investEnvent_[kind][island.investEnventStep_[kind]][Island::INVEST_MONEY];
+            wishes.Add(USE.at(kind),
+                       {fmt::format("invests {} G in {} of {}", cost, Language::LT(Island::investNames_[kind]),
+                                    Language::LT(island.GetName())),
+                        cost, [&island, kind](Hands& hands) { Invest(hands, island, kind); }});
+        }
+    }
+}
+
+void SpeedUp(Hands& hands) {
+    constexpr int ROW_SPEED = 1;
+    BuyFromMerchant(hands, BillingForm::Offer::HIGH_SPEED);
+    const Ref<SubForm> settings = OpenScreen(hands, SubForm::MENU_SYSTEM, SubForm::MENU_CONFIG, SubForm::TYPE_CONFIG);
+    PressUntil(hands, settings, Keys::Down, [&] { return settings->select_ == ROW_SPEED; });
+    PressUntil(hands, settings, Keys::Right, [] { return World().save_->ints[SAVEI_GAME_SPEED] == 1; });
+}
+
+void LeaveBattlesToParty(Hands& hands) {
+    BuyFromMerchant(hands, BillingForm::Offer::AUTO_BATTLE);
+    OpenScreen(hands, SubForm::MAIN_MENU_ENEMY, SubForm::MENU_OPERATIONS, SubForm::TYPE_DIALOG);
+    AnswerDialog(hands, SubForm::RESULT_YES);
+}
+
+void AddPermits(Wishes& wishes) {
+    if (!Has(Player::FLAG_HIGH_SPEED)) wishes.Add(1, {"buys the fast speed", HIGH_SPEED_PRICE, SpeedUp});
+    if (!Has(Player::FLAG_AUTO_BATTLE_OK) && Months() > LAST_MONTH_FOR_TRAFFIC) {
+        wishes.Add(0.1, {"buys automatic battles", AUTO_BATTLE_PRICE, LeaveBattlesToParty});
+    }
+}
+
+// What nobody will wear again.
+MaybeWish WishToSell() {
+    constexpr int HEAP = 3;
+    if (Me().state_ != Player::STATE_NORMAL || FindBetterOutfit([](const Equip& piece) { return piece.num_ > 0; }))
+        return std::nullopt;
+    for (Equip& piece : World().equipList_) {
+        if (piece.num_ < HEAP || !IsOnSale(piece) || piece.shopRank_ + 1 >= Me().shoppingEquipLv_) continue;
+        return Wish{"sells " + Language::LT(piece.name_), 0, [&piece](Hands& hands) { Sell(hands, Ware(piece)); }};
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+bool SpendMoney(Hands& hands) {
+    Wishes wishes;
+    if (IsOpen(ChipModel::TYPE_ITEM_SHOP)) {
+        if (const MaybeWish sale = WishToSell()) return Fulfil(hands, *sale);
+        AddEquipment(wishes);
+        AddSupplies(wishes);
+        AddPen(wishes);
+    }
+    if (IsOpen(ChipModel::TYPE_GOLD_SHOP)) AddPermits(wishes);
+    AddInvestments(wishes);
+    return wishes.best && wishes.best->cost <= Me().GetMoney() && Fulfil(hands, *wishes.best);
+}
+
+}  // namespace sorel::game::play

@@ -1,0 +1,120 @@
+#include "game/player/Strength.h"
+
+#include "game/state/data/Survival.h"
+
+namespace sorel::game::play {
+namespace {
+
+constexpr int LEVELS_AHEAD = 10;
+constexpr double LOYALTY = 1.3;  // a newcomer has to be that much better, as it begins at level 1
+constexpr float LAST_MONTH_FOR_NOVICES = 46;
+
+bool IsNovice(const Enemy& monster) { return monster.Lv_ * 10 < HighestLevel() * 7; }
+
+Ptr<const Equip> BestOnSale(int type) {
+    Ptr<const Equip> best;
+    for (const Equip& piece : World().equipList_) {
+        if (piece.type_ == type && IsOnSale(piece) && (!best || Worth(piece) > Worth(*best))) best = &piece;
+    }
+    return best;
+}
+
+double Standing(const Enemy& monster) {
+    if (IsNovice(monster) && Months() > LAST_MONTH_FOR_NOVICES && !monster.IsMainForce()) return monster.Lv_;
+    return Promise(monster) * (monster.IsMainForce() ? LOYALTY : IsNovice(monster) ? 1 : (1 + LOYALTY) / 2);
+}
+
+}  // namespace
+
+Monsters FrontRow() {
+    Monsters front;
+    for (const Ref<Enemy>& member : Me().GetForce()) {
+        if (member->IsMainForce()) front.push_back(member);
+    }
+    return front;
+}
+
+int PartyLevel() {
+    int sum = 0;
+    for (const Ref<Enemy>& member : FrontRow()) sum += member->Lv_;
+    return Div(sum, static_cast<int>(FrontRow().size()));
+}
+
+int HighestLevel() {
+    int level = 1;
+    for (const Ref<Enemy>& monster : Me().enemyBox_) level = std::max(level, monster->Lv_);
+    return level;
+}
+
+int LevelLimit() {
+    const Ptr<Survival> badge = Me().GetSurvival(Survival::TYPE_LV_LIMIT);
+    return badge ? badge->GetLvData().searchEffect_[0] : Player::ENEMY_LV_FIRST_LIMIT;
+}
+
+int HealthOf(const Enemy& monster) { return 100 * monster.battleHP_ / monster.GetParam(Enemy::PARAM_HP_MAX); }
+
+double Promise(const Enemy& monster) {
+    const int level = std::min(HighestLevel() + LEVELS_AHEAD, Enemy::LV_MAX);
+    Enemy grown = monster;
+    grown.AdjustParam(level);
+    const Ptr<const Equip> weapon = BestOnSale(Equip::TYPE_WEPON), guard = BestOnSale(Equip::TYPE_ACCESSORIES);
+    const int guards = monster.equipMax_ - 1;
+    const double attack = grown.GetParam(Enemy::PARAM_ATK_MAX, false) + weapon->GetParam(Equip::PARAM_ATK);
+    const double life = grown.GetParam(Enemy::PARAM_HP_MAX, false) + guards * guard->GetParam(Equip::PARAM_HP);
+    const double defence = grown.GetParam(Enemy::PARAM_DEF_MAX, false) + guards * guard->GetParam(Equip::PARAM_DEF);
+    return attack * life * (1 + defence / (8.0 * level));
+}
+
+// One novice in front is enough.
+Monsters BestLineUp() {
+    std::vector<std::pair<double, Ref<Enemy>>> ranked;
+    for (const Ref<Enemy>& monster : Me().enemyBox_) ranked.emplace_back(-Standing(*monster), monster);
+    std::ranges::stable_sort(ranked, {}, [](const auto& entry) { return entry.first; });
+    Monsters lineUp, others;
+    for (const auto& [standing, monster] : ranked) {
+        const auto isNovice = [](const Ref<Enemy>& other) { return IsNovice(*other); };
+        const bool waits =
+            IsNovice(*monster) && !monster->IsMainForce() && (Any(lineUp, isNovice) || Any(FrontRow(), isNovice));
+        (waits || std::ssize(lineUp) == Player::FORCE_LINE_MAX ? others : lineUp).push_back(monster);
+    }
+    lineUp.insert(lineUp.end(), others.begin(), others.end());
+    return lineUp;
+}
+
+bool WouldJoinFront(const Enemy& wild) {
+    if (Months() > LAST_MONTH_FOR_NOVICES) return false;
+    const double promise = Promise(wild);
+    const auto rivals =
+        CountIf(Me().enemyBox_, [&](const Ref<Enemy>& own) { return Promise(*own) * LOYALTY > promise; });
+    return rivals < Player::FORCE_LINE_MAX;
+}
+
+bool IsOnSale(const Equip& piece) {
+    return piece.IsBuy() && piece.shopRank_ <= Me().shoppingEquipLv_ &&
+           piece.price_[Equip::PRICE_KIND] == Equip::PRICE_MONEY && piece.GetSlotNum() == 1;
+}
+
+int Worth(const Equip& piece) {
+    return 7 * piece.GetParam(Equip::PARAM_ATK) + 3 * piece.GetParam(Equip::PARAM_DEF) +
+           piece.GetParam(Equip::PARAM_HP);
+}
+
+std::optional<Outfit> FindBetterOutfit(const std::function<bool(const Equip&)>& isAtHand) {
+    std::optional<Outfit> best;
+    int greatest = 0;
+    const Monsters front = FrontRow();
+    for (Equip& piece : World().equipList_) {
+        if (piece.GetSlotNum() > 1 || !isAtHand(piece)) continue;
+        for (const Ref<Enemy>& wearer : front) {
+            for (int place = 0; place <= wearer->equip_.Size(); place++) {
+                const Ptr<Equip> worn = wearer->GetEquip(place);
+                const int gain = Worth(piece) - (worn ? Worth(*worn) : 0);
+                if (gain <= greatest || wearer->CheckEquip(&piece, place) != Enemy::EQUIP_ERR_NO) continue;
+                std::tie(best, greatest) = std::pair(Outfit{wearer, &piece, place}, gain);
+            }
+        }
+    }
+    return best;
+}
+
+}  // namespace sorel::game::play

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "game/player/Sight.h"
+#include "game/state/data/Enemy.h"
+#include "game/state/data/Equip.h"
+
+// How the plain player judges monsters and equipment.
+namespace sorel::game::play {
+
+using Monsters = std::vector<Ref<Enemy>>;
+
+Monsters FrontRow();
+int PartyLevel();  // the mean of the front row
+int HighestLevel();
+int LevelLimit();
+int HealthOf(const Enemy& monster);  // percent
+
+// What it will be worth some levels from now, with the equipment that the shop sells.
+double Promise(const Enemy& monster);
+Monsters BestLineUp();  // all companions, those that should fight first
+bool WouldJoinFront(const Enemy& wild);
+
+struct Outfit {
+    Ref<Enemy> wearer;
+    Ptr<Equip> piece;
+    int place;
+};
+bool IsOnSale(const Equip& piece);
+int Worth(const Equip& piece);
+std::optional<Outfit> FindBetterOutfit(const std::function<bool(const Equip&)>& isAtHand);  // the greatest gain
+
+}  // namespace sorel::game::play

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "game/battle/BattleForm.h"
+
+namespace sorel::game::play {
+
+// What the plain player makes of a turn. It follows from the battle alone, so it comes out the same at every key.
+struct Tactics {
+    enum Plan { ORDERS, ITEM, AUTOMATIC, FLIGHT };
+    struct Order {
+        int command = Fighter::COMMAND_DEFENCE;
+        int skill = 0;  // a place among the member's
+        int target = 0;
+    };
+
+    explicit Tactics(BattleForm& battle);
+
+    Plan plan = ORDERS;
+    Ptr<Consumables> item;
+    int itemTarget = 0;
+    std::vector<Order> orders;  // for each member
+    bool usesAura = false;
+};
+
+}  // namespace sorel::game::play
