@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <map>
+#include <set>
+
 #include "Swallowed.h"
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
@@ -300,6 +303,45 @@ TEST(Battle, ABossSpeaksFirstAndADefeatInAnAreaCostsItsCaskets) {
     PlayOut(game, [] { return true; });
     EXPECT_EQ(apdat.eventList_[EV_BATTLE_DESTROY_CASKET_THROW].exeNum_, 1);
     EXPECT_TRUE(game.GetPlayer().reserveCasket_.IsEmpty());
+}
+
+TEST(Battle, ABossExplodesDropsItsCasketAndHasTheLastWord) {
+    Arena arena;
+    AppData& apdat = arena.State();
+    apdat.groupList_[0].changeBgm_ = YES;
+    apdat.groupList_[0].endTalkEvent_ = {{0, -1}};
+    apdat.enemyList_[SOCKLING].casket_ = {{100, Course::GET_EVENT_TYPE_MONEY, 90}};
+    arena.Begin();
+    arena.Foe().AddCommandDamage(9999, Fighter::DAMAGE_NORMAL);
+    arena.battle->state_ = BattleForm::STATE_ACTION;
+    arena.RunUntil([&] { return !arena.battle->skillEffect_.IsEmpty(); }, 50);
+    EXPECT_FALSE(arena.Foe().dead_);
+    arena.RunUntil([&] { return arena.Foe().dead_; });
+    EXPECT_TRUE(arena.battle->skillEffect_.IsEmpty());
+    ASSERT_EQ(arena.GetPlayer().reserveCasket_.Size(), 1);
+    EXPECT_EQ(arena.GetPlayer().reserveCasket_[0].contents[Course::INFO_VALUE], 90);
+
+    arena.StepUntil([&] { return !arena.IsOnIsland(); });
+    EXPECT_EQ(arena.battle->script_.HeadCode(), BattleForm::SCR_END_TALK);
+    PlayOut(arena, [&] { return !arena.GetPlayer().frmBattle_; });
+}
+
+TEST(Battle, WildMonstersHaveTheLevelOfTheirAreaAndTheSlotsOfTheirRank) {
+    Arena arena;
+    arena.Begin({.level = 40});
+    arena.battle->group_->data_ = {{SOCKLING, 2000, 2000}};
+    arena.battle->_init();
+    std::set<int> levels;
+    std::map<int, int> slots;  // of those of rank 2
+    double count = 0;
+    for (const Ref<Fighter>& foe : arena.battle->Enemies()) {
+        levels.insert(foe->model_->Lv_);
+        if (foe->model_->racialLv_ == 2) slots[foe->model_->equipMax_]++, count++;
+    }
+    EXPECT_EQ(levels, (std::set{39, 40, 41}));
+    for (const auto& [number, share] : {std::pair{1, 0.074}, {2, 0.754}, {3, 0.136}, {4, 0.037}}) {
+        EXPECT_NEAR(slots[number] / count, share, 0.03) << number;
+    }
 }
 
 TEST(Battle, ThePlayerJoinsABackgroundBattleWhereItStands) {

@@ -285,6 +285,20 @@ TEST(Fighter, AnEnemyThatFleesLeavesTheTurnAndPaysNothing) {
     EXPECT_EQ(arena.battle->totalExp_, arena.Foe().GetExp());
 }
 
+TEST(Fighter, MPComeBackUpToTheirMaximum) {
+    Arena arena;
+    arena.Begin();
+    Fighter& member = arena.Member();
+    member.SetNowParam(Fighter::PARAM_HP, 1);
+    member.SetNowParam(Fighter::PARAM_MP, 0);
+    for (const auto& [points, mp] : {Range{3, 3}, {999, member.GetMaxParam(Fighter::PARAM_MP)}}) {
+        member.AddCommandHealMP(points);
+        arena.PlayScripts();
+        EXPECT_EQ(member.GetNowParam(Fighter::PARAM_MP), mp);
+    }
+    EXPECT_EQ(member.GetNowParam(Fighter::PARAM_HP), 1);
+}
+
 TEST(Fighter, ExperienceGrowsWithLevelAndRank) {
     Fighter foe;
     foe.model_ = MakeRef<Enemy>();

@@ -2,6 +2,7 @@
 
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
+#include "codec/StreamUtil.h"
 #include "game/battle/BattleForm.h"
 #include "game/exploration/Expedition.h"
 #include "game/ids/RecordSlots.h"
@@ -160,6 +161,38 @@ TEST(Exploration, ADashingMonsterCatchesHimAndIsFought) {
     game.StepUntil([&] { return run.event_.Size() == 1; });
 }
 
+TEST(Exploration, AfterAFlightTheSameFoeWaitsAgain) {
+    RunningGame game(WithExplorers(5));
+    Player& player = game.GetPlayer();
+    player.autoBattleMode_ = NO;
+    LayOutBeach({MEET_FOE, MEET_PROVISIONS}, 200);
+    const SearchCourse& run = SetOut(game);
+    const auto isAsked = [&] {
+        return game.Top() == game.State().frmBattle_ && !game.State().frmBattle_->command_.IsEmpty();
+    };
+    ConfirmUntil(game, isAsked);
+    game.State().frmBattle_->script_.Clear();
+    game.State().frmBattle_->ChangeState(BattleForm::STATE_ESCAPE);
+    ConfirmUntil(game, [&] { return game.IsOnIsland(); });
+    EXPECT_FALSE(run.IsActive());
+    EXPECT_EQ(player.state_, Player::STATE_NORMAL);
+
+    EXPECT_EQ(&SetOut(game), &run);
+    ConfirmUntil(game, isAsked);
+    EXPECT_EQ(run.event_.Size(), 2);
+}
+
+TEST(Exploration, MedalsMakeUpForMissingFood) {
+    RunningGame game(WithExplorers(5));
+    Player& player = game.GetPlayer();
+    player.researchPoint_[Player::FOOD] = game.State().areaList_[DRIFTWOOD_BEACH].GetDepartureCost() - 3;
+    const int medals = player.GetGoldPoint();
+    OpenAreaWindow(game, DRIFTWOOD_BEACH);
+    ConfirmUntil(game, [&] { return player.state_ == Player::STATE_GOING; });
+    EXPECT_EQ(player.GetGoldPoint(), medals - 2);
+    EXPECT_EQ(GetFood(game), 3);
+}
+
 // Whichever of a frame's two steps opens them.
 TEST(Exploration, AtDoubleSpeedTheScriptWaitsForQuestionsAndBattles) {
     RunningGame game(WithExplorers(15));
@@ -227,6 +260,31 @@ TEST(Exploration, AnAreaOpensRingByRing) {
     game.Step();
     EXPECT_EQ(field.searchEnd_, YES);
     for (const Ref<MapChip>& cell : cells) EXPECT_TRUE(cell->hide_ == NO && !cell->GetArea());
+}
+
+TEST(Exploration, TheOldLayoutHasFixedPointPlacesAndNoPresenceBytes) {
+    RunningGame game(PlayedIsland{});
+    game.State().save_->ints[SAVEI_RESTORE_OLD_LOAD] = 1;
+    ByteArrayOutputStream out;
+    const auto write = [&](std::initializer_list<int> values) {
+        for (const int value : values) StreamUtil::WriteInt(out, value);
+    };
+    write({OLD_JETTY});
+    StreamUtil::WriteByte(out, 0);
+    write({1, MEET_ROCK, 1, SearchEvent::OBJ_END, SearchEvent::SHOW_OBJ_ROCK, 158, 0, 0, 0, 0, 0, 1, 0, 0});
+    write({1216250, 0, 200, SearchCourse::STEP_RUN, 20, 41, -1});
+    write({1, 2, SearchCourse::SCR_WAIT, 9, 0, RESBODY_SEB_WALK_RIGHT, 0, -1, 0, 0, 500, 0});
+    for (const int flag : {1, 1}) StreamUtil::WriteByte(out, flag);
+    write({0});
+    for (const int flag : {1, 0}) StreamUtil::WriteByte(out, flag);
+    const Bytes record = out.ToByteArray();
+    ByteArrayInputStream in(record);
+    const Ref<SearchCourse> run = SearchCourse::Load(in);
+    EXPECT_EQ(in.Available(), 0);
+    EXPECT_EQ(run->playerPosX_, 121.625F);
+    EXPECT_EQ(run->GetMainObject()[SearchEvent::OBJ_X], 158);
+    EXPECT_EQ(run->script_.HeadCode(), SearchCourse::SCR_WAIT);
+    EXPECT_EQ(run->dashEnemyWait_, 500);
 }
 
 TEST(Exploration, ARecordThatNamesWhatIsNotThereFailsToLoad) {

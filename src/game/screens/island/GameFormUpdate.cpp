@@ -56,6 +56,12 @@ bool EndInterruptedSearch(GameForm& form) {
     return form.Push(SubForm::CreateReturnHome(false));
 }
 
+// What a report, a rescue or a victory screen has still to give is in no record, so the automatic save waits for it.
+bool IsTripWindowOpen(const GameForm& form) {
+    const Player& player = *form.apdat_->player_;
+    return !form.IsTopForm() && (player.searchCourse_ || player.frmBattle_);
+}
+
 int CountSteps(const GameForm& form) {
     if (Config::DEBUG && form.canvas_->CheckKeyState(Canvas::KEY_4)) {
         return form.canvas_->CheckKeyState(Canvas::KEY_6) ? 100 : 40;
@@ -102,9 +108,7 @@ bool GameForm::Update() {
     errLine_ = 2020;
     AnimateMarks(*apdat_);
     for (int i = 0; i < steps && IsTopForm() && fadeType_ == FADE_NONE; i++) _update(i);
-    // A report, a rescue or a battle that an exploration has just opened is in no record, so the save waits for its
-    // end.
-    if (autoSave_ && (IsTopForm() || !apdat_->player_->searchCourse_)) AutoSave();
+    if (autoSave_ && !IsTripWindowOpen(*this)) AutoSave();
 
     if (drugPos_ || (drugEndPos_ && --drugEndPos_->wait < 0)) drugEndPos_.reset();
     errFunc_ = -1;
