@@ -9,6 +9,9 @@
 #include "app/form/AppEvent.h"
 #include "app/form/Dialog.h"
 #include "app/form/FormManagerBase.h"
+#include "app/gui/FallbackGui.h"
+#include "app/replay/ActionReplay.h"
+#include "base/java/JRandom.h"
 #include "base/java/JSystem.h"
 #include "base/java/JThread.h"
 #include "base/runtime/ClockTime.h"
@@ -74,6 +77,7 @@ void TellForms(FormManagerBase& manager, FormManagerBase::CallMethodType call) {
 IApplication::IApplication()
     : handler_(MakeOwn<Handler>()),
       commonControl_(MakeOwn<CommonControl>()),
+      gui_(MakeOwn<FallbackGui>()),
       heldButtons_(MakeOwn<HeldButtons>()),
       tasks_(MakeOwn<host::UiTasks>()) {}
 
@@ -88,8 +92,10 @@ void IApplication::HostCreate() {
     UiThread::Serve(*tasks_);
     try {
         host::Input::GetInstance().SetMultiTouch(true);
+        ActionReplay::Create();
         Config::Create([this] { OnConfig(); });
         dataPath_ = host::Files::DataPath();
+        if (Config::HOST_EDITOR && ActionReplay::IsOn()) JRandom::fix_ = true;
         OnAwake();
         VarnuPlugin::Init(Language::Get(), Config::PRINT);
         VarnuPlugin::CancelNotifications(true, false);
@@ -98,6 +104,7 @@ void IApplication::HostCreate() {
         DisplayMetrics::Update();
         Canvas::GetInstance();
         defaultOrientation_ = GetOrientation();
+        ActionReplay::Init();
         OnCreate();
         LoadOwnPackage();
         Language::SetTranslateEnable(Config::TRANSLATE && Config::LANG_EN_ENABLE);
@@ -170,6 +177,7 @@ bool IApplication::HostClose(bool mayAsk) {
 
 // Forms save at the exit: nothing that fails before may keep them from it.
 void IApplication::HostQuit() {
+    const Guard replay([] { ActionReplay::Finish(); });
     const Guard finish([] { VarnuPlugin::Finish(); });
     const Guard destroy([this] { OnDestroy(); });
     const Guard exit([] { FormManagerBase::ProcessEvent(AppEventType::Exit); });
@@ -236,6 +244,8 @@ bool IApplication::IsBatteryCharging() {
 }
 
 std::string IApplication::GetPackageName() { return VarnuPlugin::GetPackageName(); }
+
+void IApplication::SetCommonControl(Own<CommonControl> control) { commonControl_ = std::move(control); }
 
 Ptr<ResourceManager> IApplication::GetResource() { return Varnulib::resource; }
 

@@ -18,9 +18,16 @@ namespace sorel::varnu::form {
 class FormBase;
 class FormManagerBase;
 }  // namespace sorel::varnu::form
+namespace sorel::varnu::type {
+struct Point;
+}
+namespace sorel::varnu::util {
+class Assembly;
+}
 namespace sorel::varnu::ui {
 
 class CommonControl;
+class FallbackGui;
 class Handler;
 class HeldButtons;
 class ResourceManager;
@@ -69,6 +76,8 @@ public:
     void Deactivate();
     const std::string& GetDataPath() const { return dataPath_; }
     std::string GetSourceURL() const;
+    static util::Assembly& GetEntryAssembly();  // the registered classes of the game that runs
+    static void CopyDirectory(const std::string& src, const std::string& dst);  // nothing when src is missing
 
     template <class Start>
     static auto RunOnUiThread(Start start, bool wait) {
@@ -129,13 +138,39 @@ public:
     std::string GetPackageName();
     Handler& GetHandler() { return *handler_; }
     CommonControl& GetCommonControl() { return *commonControl_; }
+    void SetCommonControl(Own<CommonControl> control);
     Ptr<ResourceManager> GetResource();  // the framework's built-in package; null when it couldn't be loaded
     static int GetBattery();             // percent
     static bool IsBatteryCharging();
     static bool GetReadyAd() { return readyAd_; }  // the advert banner may be shown
     static void SetReadyAd(bool ready) { readyAd_ = ready; }
-    static bool IsPaintModeEnable() { return false; }
-    static bool IsMetaKeyEnable() { return true; }
+    static type::Point GetMouseCursor();  // empty but in the desktop edition, while the mouse is what the player uses
+    static void SetMouseCursor(const type::Point& position);
+
+    // Development switches: stored preferences that count only with Config HOST_EDITOR.
+    static bool IsPaintModeEnable();
+    static bool IsMetaKeyEnable();
+    static bool IsTimeSkipEnable();
+
+    // The dialog and the text input that the framework draws itself while Config GUI_INPUTPANEL is on. Results are
+    // Dialog's buttons; the input closes with OK or CANCEL. cmds: the buttons' texts, separated by commas.
+    enum { GUI_MODE_NONE, GUI_MODE_INPUT, GUI_MODE_DIALOG };
+    void StartGUI_Input(const std::string& title, const std::string& text, int mode, const std::string& positive,
+                        const std::string& negative);
+    void StartGUI_Dialog(int type, const std::string& title, const std::string& msg,
+                         const std::optional<std::string>& cmds);
+    bool UpdateGUI();  // one key step; true when it closed what was open
+    bool IsEndGUI() { return GetGUI_Mode() == GUI_MODE_NONE || UpdateGUI(); }
+    void EndGUI_DialogButton(int result);
+    void EndGUI_InputOK();
+    void EndGUI_InputCancel();
+    void CancelGUI_Dialog();
+    int GetGUI_Mode() const;
+    std::string GetGUI_InputText() const;
+    int GetGUI_Result() const;
+    void DrawGUI();
+    virtual void InitGUI(float scale);          // sets the sizes of its fonts
+    inline static bool ImeComposition = false;  // an input method has the keys
 
     // Makes the support form that a held controller button opens on the title screen.
     inline static std::function<Ref<form::FormBase>()> CreateSupportForm;
@@ -170,6 +205,7 @@ private:
 
     Own<Handler> handler_;
     Own<CommonControl> commonControl_;
+    Own<FallbackGui> gui_;
     Own<HeldButtons> heldButtons_;
     Own<host::UiTasks> tasks_;
     std::deque<std::function<void()>> updateTasks_;

@@ -4,6 +4,7 @@
 #include "app/canvas/HeldButtons.h"
 #include "app/canvas/KInput.h"
 #include "app/form/FormManagerBase.h"
+#include "app/joystick/SteamInputManager.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/DisplayMetrics.h"
 #include "base/runtime/Log.h"
@@ -45,8 +46,7 @@ void IApplication::HostUpdate() {
         return;
     }
     Profiler::FrameUpdate();
-    Profiler::BeginSample("Update");
-    const Guard end([] { Profiler::EndSample(); });
+    const auto sample = Profiler::BeginSample("Update");
     WatchScreenSize();
     KInput::Update();
     if (heldButtons_->Update()) return;
@@ -85,6 +85,7 @@ void IApplication::UpdateMain() {
     } catch (const std::exception& e) {
         Error(e);
     }
+    if (Config::USE_STEAM) SteamInputManager::Update();
 }
 
 void IApplication::HostLateUpdate() {
@@ -111,9 +112,10 @@ void IApplication::HostGui(host::GuiEvent event) {
     Canvas& canvas = Canvas::GetInstance();
     if (canvas.IsTouchCancel() && host::Input::GetInstance().Frame().Touches().empty()) canvas.ClearTouchCancel();
     if (!repaint) {
-        canvas.OnInputUpdate();
+        if (IsEndGUI()) canvas.OnInputUpdate();
     } else if (!termination_) {
         DrawMain();
+        if (Config::GUI_INPUTPANEL) DrawGUI();
         renderTime_ = Now() - renderBeginTime_;
         if (Log::IsLoggingDrawCall) LogDrawCalls();
         if (Log::IsLoggingMesh) LogMeshes();
@@ -121,8 +123,7 @@ void IApplication::HostGui(host::GuiEvent event) {
 }
 
 void IApplication::DrawMain() {
-    Profiler::BeginSample("OnDraw");
-    const Guard endSample([] { Profiler::EndSample(); });
+    const auto sample = Profiler::BeginSample("OnDraw");
     if (commonFramesUpdate_) Seb::ThisFrameRenderAnimation();
     Seb::ResetThisFrameRender();
     Graphics::InitGUIGroup();

@@ -72,8 +72,7 @@ bool Graphics::IsGLRender() const { return state_->glRender_; }
 void Graphics::FlushGLRender(bool meshOnly) {
     GraphicsState& s = *state_;
     if (!CanBatch(s) || !s.glRender_) return;
-    Profiler::BeginSample("FlushGLRender");
-    const Guard endSample([] { Profiler::EndSample(); });
+    const auto sample = Profiler::BeginSample("FlushGLRender");
 
     for (const Own<MeshManager>& manager : s.meshManList_) {
         if (!manager) continue;

@@ -210,8 +210,7 @@ void Graphics::_drawImage(const Ref<Image>& image, float dx, float dy, float wid
                                  s.culling_->Height())) {
         return;
     }
-    Profiler::BeginSample("DrawImage");
-    const Guard endSample([] { Profiler::EndSample(); });
+    const auto sample = Profiler::BeginSample("DrawImage");
     image->CheckUse();
     Part part = {dx, dy, width, height, sx, sy, swidth, sheight};
     if (!ClipImage(s, *image, part)) return;

@@ -83,8 +83,7 @@ void Graphics::DrawPolygons(const Ref<Image>& image, std::span<const float> vert
     if (!colors.empty()) check(count, colors.size());
     for (const int index : indicies) check(static_cast<size_t>(static_cast<unsigned>(index)) + 1, count);
     if (count == 0) return;
-    Profiler::BeginSample("DrawPolygons");
-    const Guard endSample([] { Profiler::EndSample(); });
+    const auto sample = Profiler::BeginSample("DrawPolygons");
 
     // Without a pivot the list turns about its top left corner.
     GraphicsState& s = *state_;

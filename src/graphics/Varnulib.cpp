@@ -2,6 +2,9 @@
 
 #include "app/IApplication.h"
 #include "app/canvas/Canvas.h"
+#include "app/form/FormBase.h"
+#include "app/form/FormManagerBase.h"
+#include "app/joystick/SteamInputManager.h"
 #include "app/touch/SurfaceBase.h"
 #include "app/touch/SurfaceManagerBase.h"
 #include "app/touch/TouchOption.h"
@@ -139,8 +142,8 @@ void Varnulib::DrawAutoSaveAnim(Graphics& g, bool bg, bool scaling) {
 }
 
 void Varnulib::DrawButtons(Graphics& g, int x, int y, int buttonFrame, int layer, bool autoKeyReverse, bool force) {
-    // No controller is ever connected to the desktop edition, and only the frame 7 is shown without one.
-    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM && buttonFrame != 7 && !force) return;
+    const bool lacksController = Config::APPLI_TYPE == Config::APPLITYPE_STEAM && !SteamInputManager::HasController();
+    if (lacksController && buttonFrame != Canvas::JOYSTICK_INDEX_R && !force) return;
     const Canvas& canvas = Canvas::GetInstance();
     if (autoKeyReverse && buttonFrame == Canvas::JOYSTICK_INDEX_B) {
         buttonFrame = canvas.GetJoystickKeyCancel();
@@ -164,6 +167,9 @@ void Varnulib::DrawButtons(Graphics& g, int x, int y, int buttonFrame, int layer
         default:
             break;
     }
+    const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
+    const Ref<FormBase> form = AutoCancelJoystick && forms ? forms->GetCurrentForm() : nullptr;
+    if (form) form->SetAutoCancelJoystick(buttonFrame);
 }
 
 void Varnulib::DrawNewText(Graphics& g, float x, float y, int frame, float scale) {

@@ -59,6 +59,7 @@ public:
     };
 
     inline static Ref<varnu::ui::ResourceManager> resource;  // set when the application is created
+    inline static bool AutoCancelJoystick = true;            // a form is told of each button whose glyph it draws
 
     static Array<Ref<varnu::ui::Seb>>& seb();
     static Array<Ref<varnu::ui::Image>>& img();

@@ -15,6 +15,11 @@ void OpenUrl(const std::string& url) {
     if (SDL_OpenURL(url.c_str()) != 0) throw IOException(std::string("The browser doesn't open: ") + SDL_GetError());
 }
 
+void OpenFolder(const std::string& path) {
+    if (Screen::headless) return;
+    if (SDL_OpenURL(("file://" + path).c_str()) != 0) throw IOException(path + " doesn't open: " + SDL_GetError());
+}
+
 void SetClipboard(const std::string& text) {
     if (SDL_SetClipboardText(text.c_str()) != 0) throw IOException(SDL_GetError());
 }

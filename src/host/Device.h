@@ -15,6 +15,7 @@ inline constexpr std::string_view RELEASE = "11";
 
 // Shows a page in the browser. An ArgumentException for anything but a web address.
 void OpenUrl(const std::string& url);
+void OpenFolder(const std::string& path);  // in the desktop's file manager
 void SetClipboard(const std::string& text);
 
 }  // namespace sorel::host::device

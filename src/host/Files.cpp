@@ -163,6 +163,13 @@ void Files::Copy(const std::string& from, const std::string& to) {
     Write(to, *data);
 }
 
+void Files::CopyFolder(const std::string& from, const std::string& to) {
+    CreateFolder(to);
+    std::error_code error;
+    fs::copy(Resolve(from), Resolve(to), fs::copy_options::recursive | fs::copy_options::overwrite_existing, error);
+    Check("Copying", Resolve(from), error);
+}
+
 void Files::Delete(const std::string& path) {
     std::error_code error;
     fs::remove_all(Resolve(path), error);

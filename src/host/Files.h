@@ -25,7 +25,8 @@ public:
     static int64_t Size(const std::string& path);  // -1 when there is no such file
     static void CreateFolder(const std::string& path);
     static void Copy(const std::string& from, const std::string& to);
-    static void Delete(const std::string& path);  // a folder with everything in it
+    static void CopyFolder(const std::string& from, const std::string& to);  // with everything in it
+    static void Delete(const std::string& path);                             // a folder with everything in it
     // Every file below the folder, relative to it and in order. Files that are still being written are left out.
     static std::vector<std::string> List(const std::string& folder);
 

@@ -13,6 +13,7 @@
 #include "host/Settings.h"
 #include "host/dialogs/Dialogs.h"
 #include "host/draw/Screen.h"
+#include "host/input/Input.h"
 
 namespace sorel::host {
 namespace {
@@ -54,8 +55,8 @@ int Run(const std::function<Own<Application>()>& create) {
     }
     if (!Files::LockRoot()) return Refuse("Sorel is already running. Two at once would overwrite each other's saves.");
     std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });  // a terminal that is closed lets the game save too
-    const Own<Application> application = create();
-    return Loop::GetInstance().Run(*application);
+    Input::SetDesktop(Settings::GetInt("desktop-host") != 0);
+    return Loop::GetInstance().Run(Ref<Application>(std::shared_ptr<Application>(create().Release())));
 }
 
 }  // namespace

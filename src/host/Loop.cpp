@@ -10,9 +10,11 @@
 #include <vector>
 
 #include "core/Exception.h"
+#include "core/Guard.h"
 #include "host/Application.h"
 #include "host/FailureReport.h"
 #include "host/Preferences.h"
+#include "host/Scene.h"
 #include "host/dialogs/Dialogs.h"
 #include "host/draw/Camera.h"
 #include "host/draw/Painter.h"
@@ -32,6 +34,8 @@ constexpr int64_t WORKERS_MAY_TAKE = 500;  // milliseconds, at the end
 
 struct Loop::State {
     Application* application = nullptr;
+    Ref<Application> owned;
+    std::function<Ref<Application>()> createNext;
     std::vector<std::function<bool()>> routines;
     bool quitting = false;
     bool closeClicked = false;  // else a wish to quit comes from a signal
@@ -60,6 +64,8 @@ struct Loop::State {
         }
     }
 
+    void Begin(Application& next);
+    void ChangeApplication();
     void PollSystem();
     void Close();
     void Handle(const SDL_WindowEvent& event);
@@ -89,13 +95,37 @@ int Loop::Run(Application& application) {
     return FailureReport::ExitCode();
 }
 
+int Loop::Run(Ref<Application> application) {
+    state_->owned = std::move(application);
+    const sorel::Guard release([&] { state_->owned = nullptr; });
+    return Run(*state_->owned);
+}
+
 void Loop::Start(Application& application) {
     State& s = *state_;
-    s.application = &application;
     s.begin = s.frame = s.nextFrame = Clock::Micros();
     Painter::GetInstance();
-    s.Guard("Creation", [&] { application.HostCreate(); });
-    s.Guard("The start", [&] { application.HostStart(); });
+    s.Begin(application);
+}
+
+void Loop::State::Begin(Application& next) {
+    application = &next;
+    Guard("Creation", [&] { next.HostCreate(); });
+    Guard("The start", [&] { next.HostStart(); });
+}
+
+void Loop::Replace(std::function<Ref<Application>()> create) { state_->createNext = std::move(create); }
+
+// Without another application there is nothing left to run.
+void Loop::State::ChangeApplication() {
+    static Application none;
+    application = &none;
+    owned = nullptr;
+    Guard("The change of application", [&] {
+        owned = std::exchange(createNext, nullptr)();
+        Begin(*owned);
+    });
+    if (!owned) quitting = true;
 }
 
 void Loop::Step(int frames) {
@@ -106,9 +136,10 @@ void Loop::StepUnseen() { RunFrame(true); }
 
 void Loop::RunFrame(bool unseen) {
     State& s = *state_;
-    Application& application = *s.application;
     Input& input = Input::GetInstance();
     Screen& screen = Screen::GetInstance();
+    if (s.createNext) s.ChangeApplication();
+    Application& application = *s.application;
     s.frame = Clock::Micros();
     s.PollSystem();
     const bool drops = unseen || s.paused;
@@ -116,6 +147,7 @@ void Loop::RunFrame(bool unseen) {
     Painter::GetInstance().BeginFrame(drops);
     input.Latch();
 
+    s.Guard("The start of a component", Scene::StartComponents);
     s.Guard("The update", [&] { application.HostUpdate(); });
     s.StepRoutines();
     s.Guard("The late update", [&] { application.HostLateUpdate(); });

@@ -3,6 +3,8 @@
 #include <functional>
 #include <memory>
 
+#include "core/Ref.h"
+
 namespace sorel::host {
 
 class Application;
@@ -14,6 +16,11 @@ public:
 
     // From creation to quit. Gives the exit code of the program.
     int Run(Application& application);
+    int Run(Ref<Application> application);  // which the loop lets go of, at the end or when another takes its place
+
+    // Before the next frame the application is left, without a quit call, and the one that is made then is created and
+    // started. What the frame's calls are in the middle of is over by then.
+    void Replace(std::function<Ref<Application>()> create);
 
     // The same in steps, for tests and tools.
     void Start(Application& application);

@@ -23,6 +23,8 @@ constexpr Default DEFAULTS[] = {
     // Empty: as large as fits on the desktop.
     {"window-width", ""},
     {"window-height", ""},
+    // 1: the mouse is read as a mouse, as the desktop edition does, and not as a finger.
+    {"desktop-host", "0"},
     // Its last word, ja or en, decides the edition.
     {"package-name", "game.sorel.en"},
 

@@ -6,9 +6,11 @@
 #include <vector>
 
 #include "app/IApplication.h"
+#include "app/replay/ActionReplay.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/NotPermitException.h"
 #include "host/Files.h"
+#include "platform/bridge/VarnuPlugin.h"
 #include "storage/AssetReader.h"
 #include "storage/PlayerPrefs.h"
 
@@ -81,7 +83,9 @@ std::string DataPath() {
     const size_t data = path.rfind("data/");
     const size_t files = path.rfind("/files");
     if (data == std::string::npos || files == std::string::npos || files < data + 5) return path;
-    return "data/data/" + path.substr(data + 5, files - data - 5);
+    const std::string name = path.substr(data + 5, files - data - 5);
+    if (!Config::MULTI_USER_ENABLE || VarnuPlugin::IsOwner()) return "data/data/" + name;
+    return "data/user/" + std::to_string(VarnuPlugin::GetSerialNumberForUser()) + "/" + name;
 }
 
 // Some devices refuse the record folder; they keep the records below the persistent data path instead.
@@ -186,7 +190,7 @@ void Storage::Write(const std::string& filename, const Bytes& data) const {
         }
         return;
     }
-    if (!IsFileMedium(media_)) return;
+    if (!IsFileMedium(media_) || ActionReplay::ActiveMode() != ActionReplay::Modes::None) return;
     Guard("/Write:" + name, [&] {
         const std::string path = Resolve(folder_, name);
         if (IsFolderName(name)) {

@@ -6,7 +6,9 @@
 
 #include "app/IApplication.h"
 #include "app/canvas/DepthProbe.h"
+#include "app/canvas/KeyGroups.h"
 #include "app/canvas/WheelPinch.h"
+#include "app/joystick/GlyphList.h"
 #include "base/java/StringEx.h"
 #include "base/runtime/Config.h"
 #include "core/Numbers.h"
@@ -14,6 +16,7 @@
 #include "host/input/HostKey.h"
 #include "platform/bridge/VarnuPlugin.h"
 #include "text/font/Font.h"
+#include "text/language/Language.h"
 
 namespace sorel::varnu::ui {
 namespace {
@@ -45,11 +48,13 @@ Canvas::Canvas()
       menuSoftLabels_{"メニュー", "ﾒﾆｭｰ", "menu"},
       aspectRatio_(std::numeric_limits<float>::quiet_NaN()),
       keyStateSelectToAButton_(Config::FRAMEWORK),
+      validKeys_(MakeKeyGroups()),
       onMousePinch_(MakeOwn<WheelPinch>(*this)),
       assignedKeyCodeZL_(host::HostKey::KEYPAD_0),
       assignedKeyCodeZR_(host::HostKey::KEYPAD_0 + 4) {
     const Ptr<IApplication> app = IApplication::GetCurrentApp();
     if (!app) return;  // nor a screen
+    if (Config::IsConsole() || Language::IsJoystickEmulation()) joystickButtonDraw_ = MakeOwn<GlyphList>();
     SetScreenCursor(static_cast<float>(GetWidth() / 2), static_cast<float>(GetHeight() / 2));
     UpdateAdMobView();
     app->RunOnUpdate(ProbeDepthBits);

@@ -30,9 +30,11 @@ class SurfaceManagerBase;
 namespace sorel::varnu::ui {
 
 class Font;
+class GlyphList;
 class Graphics;
 class WheelPinch;
 struct KeyGroup;
+struct MouseFrame;
 
 // The one display, as phones had it: paint frames, soft keys with their labels, the state of keys, fingers and
 // controllers, and the services of the device. Keys are masks of Keys, host keys codes of HostKey.
@@ -184,7 +186,7 @@ public:
 
     Keypad& CurrentKeypad() { return currentKeypad_ ? *currentKeypad_ : keypad_; }
     void SetCurrentKeypad(Ptr<Keypad> keypad) { currentKeypad_ = keypad; }
-    Keypad& GetFocusKeypad() { return keypad_; }  // the one that keys are reported to
+    Keypad& GetFocusKeypad();  // the one that keys are reported to: a modal component's, else the canvas's own
 
     // The frame's input: keys, pads, mouse and wheel once per update, fingers in the GUI pass.
     void DecideKeyState();
@@ -203,6 +205,16 @@ public:
     InputDevices GetCurrentInputDevice() const { return lastInputDevice_; }
     void SetCurrentInputDevice(InputDevices device) { lastInputDeviceWork_ = device; }
     bool IsPointingDevice() const;
+    void CaptureStart() { cpatureStart_ = true; }  // a screenshot in the next input pass of a desktop host
+
+    // For development. The overlays draw only with Config DEBUG; -1 is the usual place.
+    static void DrawStringBG(Graphics& g, const std::string& text, int x, int y, int fontSize, int textColor,
+                             int bgColor, int anchor);
+    void DrawDebugInfo(Graphics& g, int dx, int dy);
+    static void DrawDebugForm(Graphics& g);
+    bool IsGameSkip() const;  // fast-forward is asked for
+    static bool IsTimeSkip() { return false; }
+    static bool IsMessageSkip() { return false; }
 
     // Where the screen was touched.
     void AddTouchEffect(float x, float y);
@@ -236,6 +248,29 @@ public:
         JOYSTICK_INDEX_StickRDown = 23,
         JOYSTICK_INDEX_MAX = 24
     };
+    // Glyphs that stand for no single input.
+    enum {
+        JOYSTICK_INDEX_LeftSL = 24,
+        JOYSTICK_INDEX_LeftSR,
+        JOYSTICK_INDEX_RightSL,
+        JOYSTICK_INDEX_RightSR,
+        JOYSTICK_INDEX_Dpad,
+        JOYSTICK_INDEX_Lanalog,
+        JOYSTICK_INDEX_Ranalog,
+        JOYSTICK_INDEX_Home,
+        JOYSTICK_INDEX_DpadN,
+        JOYSTICK_INDEX_DpadALL,
+        JOYSTICK_INDEX_DpadUD,
+        JOYSTICK_INDEX_DpadLR,
+        JOYSTICK_INDEX_LanalogN,
+        JOYSTICK_INDEX_LanalogALL,
+        JOYSTICK_INDEX_LanalogUD,
+        JOYSTICK_INDEX_LanalogLR,
+        JOYSTICK_INDEX_RanalogN,
+        JOYSTICK_INDEX_RanalogALL,
+        JOYSTICK_INDEX_RanalogUD,
+        JOYSTICK_INDEX_RanalogLR
+    };
     // Whose buttons are shown.
     enum {
         JOYSTICK_BUTTON_OFF,
@@ -245,6 +280,17 @@ public:
         JOYSTICK_BUTTON_MAX
     };
     int joystickButtonType_ = JOYSTICK_BUTTON_SWITCH;
+    int GetJoystickButtonType() const { return joystickButtonType_; }
+    void ChangeJoystickButtonType() { joystickButtonType_ = (joystickButtonType_ + 1) % JOYSTICK_BUTTON_MAX; }
+
+    // Glyphs that fade as their button is used. A form registers them in each draw, in screen pixels and percent; they
+    // exist only on consoles and under joystick emulation.
+    void SetJoystickButtonDraw(int button, int x, int y, int registerID, int scale);
+    void ResetJoystickButtonDraw();
+    void RaiseJoystickButtonDraw();  // all are at full strength again
+    void DrawJoystickButtons(Graphics& g);
+    void SetSteamOffsetEnable(bool enable) { steamOffsetEnable_ = enable; }
+    bool IsSteamOffsetEnable() const { return steamOffsetEnable_; }
 
     static constexpr int CONTROLLER_TYPE_JOYSTICK = 0;
     static constexpr int CONTROLLER_TYPE_REMOTECONTROLLER = 1;
@@ -321,9 +367,14 @@ private:
     bool IsRefused(int hostKey) const;
     int EnabledKey(int hostKey) const;
     void OnKeyDown(int hostKey, Keypad& keypad);
-    void OnKeyUp(int hostKey, Keypad& keypad);
+    void OnKeyUp(int hostKey);
     void OnBackKey(int hostKey);
     void CancelTouches();
+    void ReleaseOnAllKeypads(int key);
+
+    void ReadMouse();
+    MouseFrame TakeMouseFrame();
+    void PressByMouse(const MouseFrame& mouse);
 
     void UpdateJoystickState();
     void ReadJoystickKeys(Keypad& keypad);
@@ -358,6 +409,7 @@ private:
     bool beginPhysicalInput_ = false;
     bool keyStateSelectToAButton_ = false;
     bool hasKeyboard_ = false;
+    std::vector<KeyGroup> validKeys_;
     std::bitset<32> onValidKeys_;  // the groups of host keys that are down
     int64_t inputGuardTime_ = 0;
     bool inputGuardAnyKey_ = false;
@@ -371,6 +423,10 @@ private:
     bool invalidTouch_ = false;                     // until every finger is up
     bool touchCancel_ = false;
     Own<WheelPinch> onMousePinch_;
+    std::optional<std::array<float, 2>> onMousePosition_;  // of the press; none without one
+    bool onMouseRight_ = false;
+    bool isReplayInput_ = false;
+    bool cpatureStart_ = false;
 
     // Controllers.
     struct JoystickInput {
@@ -393,6 +449,9 @@ private:
     int controllerIndex_ = 0;
     std::array<float, 2> screenCursor_{};
     int screenCursorResumptionFrame_ = 0;
+    int screenCursorDrawFrame_ = 0;
+    Own<GlyphList> joystickButtonDraw_;
+    bool steamOffsetEnable_ = true;
 };
 
 }  // namespace sorel::varnu::ui

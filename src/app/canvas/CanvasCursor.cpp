@@ -17,6 +17,7 @@ constexpr int CONTROLLER_TABLE[] = {Canvas::CONTROLLER_TYPE_JOYSTICK, Canvas::CO
 constexpr float SIDE_LIMIT = 8;  // pixels between the cursor and each edge
 constexpr int SCREENCURSOR_RESUME_MAX = 12;
 constexpr int JUMP_EDGING = -80;
+constexpr int CYCLE_FRAMES = 192;
 constexpr int LAYER = 1;
 
 }  // namespace
@@ -52,6 +53,7 @@ void Canvas::JumpScreenCursor(float x, float y) {
 Ptr<const std::array<float, 2>> Canvas::GetScreenCursor() const { return IsJoystick() ? nullptr : &screenCursor_; }
 
 void Canvas::DrawScreenCursor(Graphics& g) {
+    screenCursorDrawFrame_ = (screenCursorDrawFrame_ + 1) % CYCLE_FRAMES;
     if (!Config::JOYSTICK_ENABLE || IsJoystick()) return;
     try {
         const auto x = static_cast<float>(ToInt(screenCursor_[0]));

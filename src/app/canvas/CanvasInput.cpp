@@ -9,6 +9,7 @@
 #include "app/canvas/WheelPinch.h"
 #include "app/form/FormBase.h"
 #include "app/form/FormManagerBase.h"
+#include "app/replay/ActionReplay.h"
 #include "app/touch/SurfaceBase.h"
 #include "app/touch/SurfaceManagerBase.h"
 #include "base/runtime/Config.h"
@@ -55,6 +56,20 @@ bool MovesScreenCursor(int key) {
     return std::find(std::begin(KEYS), std::end(KEYS), key) != std::end(KEYS);
 }
 
+bool IsGuiOpen() {
+    const Ptr<IApplication> app = IApplication::GetCurrentApp();
+    return app && app->GetGUI_Mode() != IApplication::GUI_MODE_NONE;
+}
+
+// All other keys type.
+bool SteersGui(int key) { return key == HostKey::RETURN || (key >= HostKey::UP && key <= HostKey::LEFT); }
+
+// Shift paints in the paint mode, and Control is the soft key then.
+bool IsShiftSoftKey() { return Config::JOYSTICK_ENABLE || IApplication::IsMetaKeyEnable(); }
+bool IsControlSoftKey() {
+    return !Config::JOYSTICK_ENABLE && IApplication::IsPaintModeEnable() && IApplication::IsMetaKeyEnable();
+}
+
 // The only form shows a world that can be zoomed.
 bool AsksForZoom() {
     const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
@@ -72,14 +87,28 @@ bool AsksForZoom() {
 
 // Below 0 nearer. A controller's stick comes before the wheel, the keys before both.
 float ZoomInput(const InputSnapshot& input, float stick) {
-    if (input.IsHeld('-') || input.IsHeld(HostKey::KEYPAD_MINUS)) return 1;
-    if (input.IsHeld('+') || input.IsHeld(HostKey::KEYPAD_PLUS)) return -1;
-    if (stick != 0) return stick;
+    const bool keys = !IsGuiOpen();
+    if (keys && (input.IsHeld('-') || input.IsHeld(HostKey::KEYPAD_MINUS))) return 1;
+    if (keys && (input.IsHeld('+') || input.IsHeld(HostKey::KEYPAD_PLUS))) return -1;
+    if (stick != 0 || host::Input::IsDesktop()) return stick;  // there the wheel belongs to the mouse
     if (const float wheel = input.Axis("Mouse ScrollWheel"); wheel != 0) return wheel * -10;
-    return input.IsHeld(':') || input.IsHeld('=') ? -1.0F : 0.0F;
+    return keys && (input.IsHeld(':') || input.IsHeld('=')) ? -1.0F : 0.0F;
 }
 
 }  // namespace
+
+std::vector<KeyGroup> MakeKeyGroups() {
+    std::vector<KeyGroup> groups(std::begin(KEY_GROUPS), std::end(KEY_GROUPS));
+    const KeyGroup select = {{HostKey::KEYPAD_ENTER, HostKey::SPACE, 'z', HostKey::RETURN}};
+    if (IsControlSoftKey()) {
+        groups.insert(groups.end(), {{{HostKey::LEFT_CONTROL}}, {{HostKey::RIGHT_CONTROL}}, select});
+    } else if (IsShiftSoftKey()) {
+        groups.insert(groups.end(), {{{HostKey::LEFT_SHIFT}}, {{HostKey::RIGHT_SHIFT}}, select});
+    } else {
+        groups.insert(groups.end(), {{{'z'}}, {{'x'}}, {{HostKey::KEYPAD_ENTER, HostKey::SPACE, HostKey::RETURN}}});
+    }
+    return groups;
+}
 
 Ref<FormBase> Canvas::TopForm() {
     const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
@@ -95,44 +124,53 @@ void Canvas::DecideKeyState() {
 
 void Canvas::ReadInput() {
     const InputSnapshot& input = Frame();
-    Keypad::InvalidKeyRepeat = false;
+    Keypad::InvalidKeyRepeat = isReplayInput_ = false;
     if (KInput::anyKey || KInput::anyJoystick || !(verticalWheelScrollDialog_ == TopForm())) {
         verticalWheelScrollDialog_ = nullptr;
     }
     if (input.Touches().empty() && !input.IsMouseHeld(0)) invalidTouch_ = false;
+    if (IsGuiOpen() && input.IsHeld(HostKey::ESCAPE)) {
+        IApplication::GetCurrentApp()->CancelGUI_Dialog();
+        SetInputGuardKey();
+    }
 
     {
         beginPhysicalInput_ = true;
         const Guard end([this] { beginPhysicalInput_ = false; });
         Keypad& keypad = GetFocusKeypad();
-        for (size_t i = 0; i < std::size(KEY_GROUPS); i++) {
-            const int key = KEY_GROUPS[i].First();
-            const bool down = IsDown(KEY_GROUPS[i]);
+        for (size_t i = 0; i < validKeys_.size(); i++) {
+            const int key = validKeys_[i].First();
+            const bool down = IsDown(validKeys_[i]);
             if (down == onValidKeys_[i]) continue;
             onValidKeys_[i] = down;
             if (down && key == HostKey::KEYPAD_ENTER) hasKeyboard_ = true;
             if (down) {
                 OnKeyDown(key, keypad);
             } else {
-                OnKeyUp(key, keypad);
+                OnKeyUp(key);
             }
         }
         if (Config::JOYSTICK_ENABLE) ReadJoystickKeys(keypad);
     }
 
+    if (Config::HOST_EDITOR && input.WentUp(HostKey::F6)) ChangeJoystickButtonType();
     if (input.Touches().empty()) {
         const float zoom = ZoomInput(input, Config::JOYSTICK_ENABLE ? GetJoystickAxis(JOYSTICK_INDEX_StickRUp) : 0);
         onMousePinch_->Update(zoom != 0 && GetMouseWheelMode() == 2 ? zoom : 0);
     } else {
         onMousePinch_->GiveWay();
     }
+    if (host::Input::IsDesktop()) ReadMouse();
     CurrentKeypad().DecideKeyState();
+    if (KInput::anyKeyboard || KInput::anyJoystick || !input.Touches().empty())
+        IApplication::SetMouseCursor(Point::Null);
 }
 
 bool Canvas::IsDown(const KeyGroup& group) {
     const InputSnapshot& input = Frame();
     for (const int key : group.keys) {
         if (key == HostKey::NONE) break;
+        if (IsGuiOpen() && !SteersGui(key)) continue;
         if (IsScreenCursor() && MovesScreenCursor(key)) continue;
         const bool held = input.IsHeld(key);
         if (held) {
@@ -164,9 +202,14 @@ bool Canvas::WheelStandsFor(int key) {
     return true;
 }
 
-// The third and the fourth soft key count once a keyboard or a controller was used.
+// On a phone the third and the fourth soft key count once a keyboard or a controller was used. The form editor's forms
+// keep the digits for themselves.
 bool Canvas::IsRefused(int hostKey) const {
-    return (hostKey == HostKey::F11 || hostKey == HostKey::F12) && !hasKeyboard_ && !hasJoystick_;
+    if (Config::HOST_EDITOR) return false;
+    const int id = GetKeyID(hostKey);
+    if (Config::USE_FORMEDITOR && id >= KEYID_0 && id <= KEYID_POUND) return TopForm() && TopForm()->IsSubFormEx();
+    return (hostKey == HostKey::F11 || hostKey == HostKey::F12) && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID &&
+           !hasKeyboard_ && !hasJoystick_;
 }
 
 void Canvas::OnKeyDown(int hostKey, Keypad& keypad) {
@@ -179,10 +222,10 @@ void Canvas::OnKeyDown(int hostKey, Keypad& keypad) {
     if (hostKey == HostKey::BACKSPACE || hostKey == HostKey::ESCAPE || hostKey == 'm') OnBackKey(hostKey);
 }
 
-void Canvas::OnKeyUp(int hostKey, Keypad& keypad) {
+void Canvas::OnKeyUp(int hostKey) {
     if (IsRefused(hostKey)) return;
     if (const int key = EnabledKey(hostKey)) {
-        keypad.ReportKey(key, false, beginPhysicalInput_);
+        ReleaseOnAllKeypads(key);
         if (surfaceManager_) surfaceManager_->OnKeyUp(GetKeyID(hostKey));
     }
 }
@@ -228,9 +271,13 @@ int Canvas::GetKeyID(int hostKey) {
         case HostKey::KEYPAD_ENTER:
             return KEYID_SELECT;
         case HostKey::LEFT_SHIFT:
-            return KEYID_SOFT1;
+            return IsShiftSoftKey() ? KEYID_SOFT1 : -1;
         case HostKey::RIGHT_SHIFT:
-            return KEYID_SOFT2;
+            return IsShiftSoftKey() ? KEYID_SOFT2 : -1;
+        case HostKey::LEFT_CONTROL:
+            return IsControlSoftKey() ? KEYID_SOFT1 : -1;
+        case HostKey::RIGHT_CONTROL:
+            return IsControlSoftKey() ? KEYID_SOFT2 : -1;
         case 'z':
         case HostKey::F11:
             return KEYID_SOFT3;
@@ -238,7 +285,7 @@ int Canvas::GetKeyID(int hostKey) {
         case HostKey::F12:
             return KEYID_SOFT4;
         case HostKey::BACKSPACE:
-            return KEYID_B_BACK;
+            return Config::USE_FORMEDITOR ? -1 : KEYID_B_BACK;
         default:
             return -1;
     }
@@ -260,9 +307,14 @@ bool Canvas::CheckInGameView(float x, float y) {
            y < top + static_cast<float>(surface->GetHeight());
 }
 
-bool Canvas::IsFingerTouch() const { return !Frame().Touches().empty(); }
+bool Canvas::IsFingerTouch() const {
+    return isReplayInput_ || (ActionReplay::ActiveMode() != ActionReplay::Modes::Play && !Frame().Touches().empty());
+}
 
-bool Canvas::IsAnyInput() const { return KInput::anyKey || KInput::anyJoystick || IsFingerTouch(); }
+bool Canvas::IsAnyInput() const {
+    const bool live = ActionReplay::ActiveMode() != ActionReplay::Modes::Play;
+    return (live && (KInput::anyKey || KInput::anyJoystick)) || IsFingerTouch();
+}
 
 bool Canvas::IsPointingDevice() const {
     return lastInputDevice_ == InputDevices::Touch || lastInputDevice_ == InputDevices::Mouse || IsScreenCursor();

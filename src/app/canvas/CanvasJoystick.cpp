@@ -5,6 +5,7 @@
 #include "app/canvas/Canvas.h"
 #include "app/canvas/KInput.h"
 #include "app/form/FormBase.h"
+#include "app/joystick/GlyphList.h"
 #include "base/runtime/Config.h"
 #include "host/input/HostKey.h"
 #include "host/input/Input.h"
@@ -242,9 +243,13 @@ void Canvas::ReadJoystickKeys(Keypad& keypad) {
     }
     static const bool debug = Config::DEBUG;  // a development build, whatever is toggled here
     if (debug && GetJoystickUp(JOYSTICK_INDEX_Minus)) Config::SHOW_FPS = Config::DEBUG = !Config::DEBUG;
+    if (Config::DEBUG && GetJoystickUp(JOYSTICK_INDEX_Minus)) RaiseJoystickButtonDraw();
+    for (int button = 0; joystickButtonDraw_ && button < JOYSTICK_INDEX_MAX; button++) {
+        if (GetJoystickUp(button)) joystickButtonDraw_->Wear(button);
+    }
     for (const int button : {JOYSTICK_INDEX_ZL, JOYSTICK_INDEX_ZR}) {
         if (GetJoystickDown(button)) OnKeyDown(GetJoystick2Keycode(button), keypad);
-        if (GetJoystickUp(button)) OnKeyUp(GetJoystick2Keycode(button), keypad);
+        if (GetJoystickUp(button)) OnKeyUp(GetJoystick2Keycode(button));
     }
 }
 

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <limits>
 
 #include "app/IApplication.h"
 #include "app/canvas/Canvas.h"
@@ -22,7 +23,38 @@ constexpr int64_t LONGEST_GUARD = 10'000'000;  // microseconds
 // The controller's ZL and ZR are the third and the fourth soft key.
 int SoftKeyOf(int key) { return key == ZL ? Canvas::KEY_SOFT3 : key == ZR ? Canvas::KEY_SOFT4 : 0; }
 
+constexpr int FLOAT_LAYER = 1000;  // floating components lie above the others
+
+template <class Visit>
+void ForEachModal(Visit visit) {
+    const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
+    for (int i = 0; forms && i < forms->GetFormsNum(); i++) {
+        for (const Ref<UIComponent>& component : forms->GetForm(i)->Components()) {
+            if (component->Keypad()) visit(*component, i == forms->GetFormsNum() - 1);
+        }
+    }
+}
+
 }  // namespace
+
+Keypad& Canvas::GetFocusKeypad() {
+    Ptr<Keypad> focus = &keypad_;
+    int best = std::numeric_limits<int>::min();
+    ForEachModal([&](UIComponent& component, bool ofTopForm) {
+        const bool floats = component.DisplayMode == UIComponent::DisplayModes::Float;
+        const int layer = component.Layer + (floats ? FLOAT_LAYER : 0);
+        if (!component.Visible() || !component.Enable || !(ofTopForm || floats) || layer < best) return;
+        focus = component.Keypad();
+        best = layer;
+    });
+    return *focus;
+}
+
+// The focus may have moved since the key went down, and it would stay held where it was.
+void Canvas::ReleaseOnAllKeypads(int key) {
+    keypad_.KeyUp(key, beginPhysicalInput_);
+    ForEachModal([&](UIComponent& component, bool) { component.Keypad()->KeyUp(key, beginPhysicalInput_); });
+}
 
 bool Canvas::CheckKeyState(int key) {
     if (CheckInputGuard()) return false;
@@ -82,7 +114,7 @@ void Canvas::KeyDown(int key, bool pulse) {
 
 void Canvas::KeyUp(int key) {
     if (key == -1) return;
-    GetFocusKeypad().KeyUp(key, beginPhysicalInput_);
+    ReleaseOnAllKeypads(key);
     if (surfaceManager_) surfaceManager_->OnKeyUp(key);
 }
 

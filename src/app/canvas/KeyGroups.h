@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
 #include "host/input/HostKey.h"
 
@@ -38,9 +39,9 @@ inline constexpr KeyGroup KEY_GROUPS[] = {
     {{'m'}},
     {{host::HostKey::F11, 'z'}},
     {{host::HostKey::F12, 'c'}},
-    {{host::HostKey::LEFT_SHIFT}},
-    {{host::HostKey::RIGHT_SHIFT}},
-    {{host::HostKey::KEYPAD_ENTER, host::HostKey::SPACE, 'z', host::HostKey::RETURN}},
 };
+
+// Those above, then the two soft keys and the select key, which depend on the development switches.
+std::vector<KeyGroup> MakeKeyGroups();
 
 }  // namespace sorel::varnu::ui

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/IApplication.h"
 #include "app/canvas/Canvas.h"
 #include "app/touch/MotionEvent.h"
 #include "app/touch/SurfaceBase.h"
@@ -17,6 +18,7 @@ constexpr int64_t END_MICROS = 499'000;
 constexpr float STEP = 20;  // these two on a screen of that width
 constexpr int SPREAD = 500;
 constexpr int WIDTH = 1920;
+constexpr int WHEEL_STEP = 200;
 
 }  // namespace
 
@@ -31,18 +33,31 @@ void WheelPinch::Update(float zoom) {
     }
     const int width = host::Screen::GetInstance().Width();
     const float move = zoom * -STEP * static_cast<float>(width) / WIDTH;
-    if (!runs_) {
-        runs_ = true;
-        const int spread = width * SPREAD / WIDTH;
-        x0_ = static_cast<float>(width / 2 - (move < 0 ? spread : 0));
-        x1_ = static_cast<float>(width / 2 + spread);
-        y_ = static_cast<float>(host::Screen::GetInstance().Height() / 2);
-        Send(MotionEvent::ACTION_DOWN);
-        Send(MotionEvent::ACTION_POINTER_2_DOWN);
-    }
-    x1_ = std::max(x0_, x1_ + move);
+    const int spread = width * SPREAD / WIDTH;
+    if (!runs_) Begin(width / 2 - (move < 0 ? spread : 0), width / 2 + spread);
+    Spread(move);
+}
+
+void WheelPinch::Turn(float wheel) {
+    const int width = host::Screen::GetInstance().Width();
+    const int left = (width - IApplication::GetCurrentApp()->GetWidth()) / 2;
+    if (!runs_) Begin(left, std::min(left + SPREAD, width - WHEEL_STEP - 1));
+    Spread(wheel * WHEEL_STEP);
+}
+
+void WheelPinch::Begin(int x0, int x1) {
+    runs_ = true;
+    x0_ = static_cast<float>(x0);
+    x1_ = static_cast<float>(x1);
+    y_ = static_cast<float>(host::Screen::GetInstance().Height() / 2);
+    Send(MotionEvent::ACTION_DOWN);
+    Send(MotionEvent::ACTION_POINTER_2_DOWN);
+}
+
+void WheelPinch::Spread(float pixels) {
+    x1_ = std::max(x0_, x1_ + pixels);
     Send(MotionEvent::ACTION_MOVE);
-    lastMove_ = now;
+    lastMove_ = host::Clock::Micros();
 }
 
 void WheelPinch::GiveWay() {

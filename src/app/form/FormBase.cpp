@@ -2,8 +2,11 @@
 
 #include <limits>
 
+#include "app/IApplication.h"
 #include "app/canvas/Canvas.h"
 #include "app/form/FormManagerBase.h"
+#include "app/joystick/Joystick.h"
+#include "base/reflect/Assembly.h"
 #include "base/runtime/Config.h"
 #include "core/TypeName.h"
 #include "host/input/HostKey.h"
@@ -13,12 +16,13 @@ namespace {
 
 constexpr std::array<int, FormBase::JOYIDX_END> JOYSTICK_KEYCODES = {
     host::HostKey::KEYPAD_ENTER, host::HostKey::BACKSPACE, 'm', host::HostKey::KEYPAD_ENTER};
+constexpr int CANCEL_FRAMES = 5;
 
 }  // namespace
 
 FormBase::FormBase(int id) : id_(id), softLabels_{"", "", {}, {}}, joystickKeycode_(JOYSTICK_KEYCODES) {}
 
-FormBase::~FormBase() = default;
+FormBase::~FormBase() { RemoveAllComponents(); }
 
 bool FormBase::CheckMainWindow() { return !Config::FRAMEWORK; }
 
@@ -30,6 +34,10 @@ const std::string& FormBase::GetTypeName() {
 bool FormBase::IsAlive() const {
     return formProcMode_ == FormManagerBase::MODE_PREUPDATE || formProcMode_ == FormManagerBase::MODE_UPDATE ||
            formProcMode_ == FormManagerBase::MODE_DRAW;
+}
+
+bool FormBase::IsSubFormEx() const {
+    return Config::USE_FORMEDITOR && util::Type::IsOrDerivesFrom(typeid(*this), "SubFormEx");
 }
 
 bool FormBase::CheckUsable() const { return formManager_ && formProcMode_ != FormManagerBase::MODE_FINISH; }
@@ -51,7 +59,24 @@ void FormBase::SetFrameRate(int frameRate, int updateFrameRate, bool frameSkip) 
     frameSkip_ = frameSkip;
 }
 
-int FormBase::GetJoystickKeycode(int index) const { return joystickKeycode_.at(static_cast<size_t>(index)); }
+int FormBase::GetJoystickKeycode(int index) const {
+    const auto button = static_cast<size_t>(index);
+    const bool cancelled = Joystick::AutoDisplayAssign && !joystickAssigned_.at(button) &&
+                           IApplication::TotalFrames() - joystickCancelFrame_[button] < CANCEL_FRAMES;
+    return cancelled ? host::HostKey::NONE : joystickKeycode_.at(button);
+}
+
+void FormBase::AssignJoystick(size_t index, int keycode) {
+    joystickKeycode_[index] = keycode;
+    joystickAssigned_[index] = true;
+}
+
+void FormBase::SetAutoCancelJoystick(int button) {
+    const auto index = static_cast<size_t>(button);
+    if (Joystick::AutoDisplayAssign && index < JOYIDX_END && !joystickAssigned_[index]) {
+        joystickCancelFrame_[index] = IApplication::TotalFrames();
+    }
+}
 
 Ref<FormBase::Component> FormBase::AddComponent(const Ref<Component>& component) {
     return AddComponent(component, component->DefaultDisplayMode, component->DefaultLayer);
@@ -61,12 +86,15 @@ Ref<FormBase::Component> FormBase::AddComponent(const Ref<Component>& component,
                                                 int layer) {
     component->DisplayMode = mode;
     component->Layer = layer;
-    component->Form = this;
     components_.AddElement(component);
+    component->InvokeAddComponent(*this);
     return component;
 }
 
-void FormBase::RemoveComponent(const Ref<Component>& component) { components_.RemoveElement(component); }
+void FormBase::RemoveComponent(const Ref<Component>& component) {
+    const Ref<Component> held = component;  // the list may be where the argument lies
+    if (components_.RemoveElement(held)) held->InvokeRemoveComponent(*this);
+}
 
 void FormBase::SearchComponents(const std::function<bool(const Ref<Component>&)>& visit) {
     for (const Ref<Component>& component : components_) {
@@ -113,6 +141,7 @@ Array<Ref<FormBase::Component>> FormBase::GetComponents(const std::type_info& ty
 
 void FormBase::UpdateComponents() {
     for (int i = components_.Size() - 1; i >= 0; i--) {
+        if (i >= components_.Size()) continue;  // an update may take others away
         const Ref<Component> component = components_.ElementAt(i);
         if (component->DisplayMode != Component::DisplayModes::Float) component->Update();
     }

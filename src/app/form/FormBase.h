@@ -24,7 +24,9 @@ class FormManagerBase;
 
 // A screen. The form manager keeps forms on its stack, initialises them, updates the top one, draws them and
 // finishes them. A form outlives its time on the stack and may be pushed again. Make forms with MakeRef.
-class FormBase : public surface::TouchValueAccessor, public std::enable_shared_from_this<FormBase> {
+class FormBase : public surface::TouchValueAccessor,
+                 public component::IComponentContainer,
+                 public std::enable_shared_from_this<FormBase> {
 public:
     // Ids of the framework's own forms; the game's forms use small ones.
     static constexpr int FORMID_CONTROLLER = 200;
@@ -79,8 +81,10 @@ public:
     int GetId() const { return id_; }
     int GetProcessMode() const { return formProcMode_; }  // FormManagerBase MODE_…
     void SetProcessMode(int mode) { formProcMode_ = mode; }
-    bool IsAlive() const;      // initialised and not leaving
-    bool CheckUsable() const;  // has a manager and isn't leaving
+    bool IsAlive() const;                                          // initialised and not leaving
+    bool CheckUsable() const;                                      // has a manager and isn't leaving
+    bool IsSubFormEx() const;                                      // made with the form editor
+    int GetContinuousUpdate() const { return continuousUpdate_; }  // updates since another form lay above it
 
     bool Push(const Ref<FormBase>& form);  // directly above this form
     bool Pop();
@@ -104,18 +108,20 @@ public:
     int JoystickBKeycode() const { return GetJoystickKeycode(JOYIDX_B); }
     int JoystickXKeycode() const { return GetJoystickKeycode(JOYIDX_X); }
     int JoystickYKeycode() const { return GetJoystickKeycode(JOYIDX_Y); }
-    void SetJoystickAKeycode(int keycode) { joystickKeycode_[JOYIDX_A] = keycode; }
-    void SetJoystickBKeycode(int keycode) { joystickKeycode_[JOYIDX_B] = keycode; }
-    void SetJoystickXKeycode(int keycode) { joystickKeycode_[JOYIDX_X] = keycode; }
-    void SetJoystickYKeycode(int keycode) { joystickKeycode_[JOYIDX_Y] = keycode; }
+    void SetJoystickAKeycode(int keycode) { AssignJoystick(JOYIDX_A, keycode); }
+    void SetJoystickBKeycode(int keycode) { AssignJoystick(JOYIDX_B, keycode); }
+    void SetJoystickXKeycode(int keycode) { AssignJoystick(JOYIDX_X, keycode); }
+    void SetJoystickYKeycode(int keycode) { AssignJoystick(JOYIDX_Y, keycode); }
+    // With Joystick AutoDisplayAssign, a button whose glyph is shown loses its usual key for a few frames.
+    void SetAutoCancelJoystick(int button);
 
     // Retained components. A search goes through the form's own first, then through the floating ones of the other
     // forms, from the bottom of the stack up; null when there is none.
     using Component = component::UIComponent;
-    Vector<Ref<Component>>& Components() { return components_; }
+    Vector<Ref<Component>>& Components() override { return components_; }
     Ref<Component> AddComponent(const Ref<Component>& component);
     Ref<Component> AddComponent(const Ref<Component>& component, Component::DisplayModes mode, int layer);
-    void RemoveComponent(const Ref<Component>& component);
+    void RemoveComponent(const Ref<Component>& component) override;
     Ref<Component> GetComponent(const std::string& name);
     Ref<Component> GetComponent(const std::type_info& type);  // exactly that class
     Ref<Component> GetComponent(const std::type_info& type, const std::string& name);
@@ -139,14 +145,18 @@ private:
 
     // Calls visit with each component that a search meets, until it answers true.
     void SearchComponents(const std::function<bool(const Ref<Component>&)>& visit);
+    void AssignJoystick(size_t index, int keycode);
 
     int id_;
     std::array<std::optional<std::string>, 4> softLabels_;
     std::atomic<int> formProcMode_ = 0;  // workers wait for a form to close
+    int continuousUpdate_ = 0;
     int frameRate_ = -1;
     int updateFrameRate_ = -1;
     bool frameSkip_ = false;
     std::array<int, JOYIDX_END> joystickKeycode_;
+    std::array<int, JOYIDX_END> joystickCancelFrame_{};
+    std::array<bool, JOYIDX_END> joystickAssigned_{};
     std::string typeName_;
     Vector<Ref<Component>> components_;
 };

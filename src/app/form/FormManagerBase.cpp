@@ -6,10 +6,10 @@
 #include "app/canvas/Canvas.h"
 #include "app/form/FormBase.h"
 #include "app/form/UpdateGate.h"
+#include "app/replay/ActionReplay.h"
 #include "app/touch/SurfaceManagerBase.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/Profiler.h"
-#include "core/Guard.h"
 #include "online/VarnuBase.h"
 
 namespace sorel::varnu::form {
@@ -83,6 +83,7 @@ bool FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
 }
 
 void FormManagerBase::Change(const Ref<FormBase>& form, bool async) {
+    ActionReplay::Start(*form);
     asyncChange_ = async;
     const bool present = formStack_.RemoveElement(form);
     const Ref<FormBase> previous = GetCurrentForm();
@@ -177,8 +178,9 @@ bool FormManagerBase::DoMethod(FormBase& form, CallMethodType call, Ptr<ui::Grap
         default:
             break;
     }
-    Profiler::BeginSample(form.GetTypeName());
-    const Guard end([] { Profiler::EndSample(); });
+    Profiler::ReadySample();
+    const char* const hook = call == CallMethodType::Update ? ".Update" : ".Draw";
+    const auto sample = Profiler::BeginSample(Profiler::Enabled() ? form.GetTypeName() + hook : "");
     if (call == CallMethodType::Update) return form.Update();
     form.Draw(*g);
     return true;

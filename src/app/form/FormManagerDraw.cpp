@@ -2,15 +2,20 @@
 #include "app/canvas/Canvas.h"
 #include "app/form/FormBase.h"
 #include "app/form/FormManagerBase.h"
+#include "app/joystick/Joystick.h"
 #include "app/touch/SurfaceBase.h"
 #include "app/touch/SurfaceManagerBase.h"
 #include "base/runtime/Config.h"
+#include "base/runtime/Profiler.h"
 #include "core/Guard.h"
 #include "core/Swallow.h"
 #include "graphics/Graphics.h"
 #include "graphics/Matrix.h"
+#include "graphics/Varnulib.h"
 #include "graphics/backend/MaterialManager.h"
 #include "graphics/image/Image.h"
+#include "graphics/sprite/Seb.h"
+#include "host/draw/Screen.h"
 #include "host/threads/Clock.h"
 #include "storage/ResourceManager.h"
 #include "text/font/Font.h"
@@ -23,6 +28,16 @@ constexpr float INDICATOR_SCALE = 0.13F;
 constexpr int TURN_MILLIS = 100;  // a twelfth of a turn
 
 int64_t Now() { return host::Clock::Micros() / 1000; }
+
+void DrawDesktopBackground(ui::Graphics& g) {
+    const host::Screen& screen = host::Screen::GetInstance();
+    Varnulib::SteamBg().DrawRect(g, 0, 0, screen.Width(), screen.Height(), 0, Seb::Repeat, Seb::Repeat);
+}
+
+void DrawProfiler(ui::Graphics& g, const surface::SurfaceBase& view) {
+    g.ResetRender();
+    Profiler::Draw(g, view.GetX(), view.GetY(), view.GetWidth(), view.GetHeight());
+}
 
 }  // namespace
 
@@ -62,8 +77,11 @@ void FormManagerBase::Paint() {
         Image::UnuseExpirationImages();
         graphics::MaterialManager::GetInstance().RemoveInvalidMaterials();
     });
+    canvas.ResetJoystickButtonDraw();
     if (surfaceChanged_) drawall_ = true;
     surfaceChanged_ = false;
+    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM && Varnulib::resource) DrawDesktopBackground(*g);
+    Joystick::UpdateOnceButtons();
     const Ptr<surface::SurfaceManagerBase> surfaces = canvas.GetSurfaceManager();
     if (surfaces) {
         surfaces->BeginTouchRegist(*g);
@@ -74,7 +92,9 @@ void FormManagerBase::Paint() {
         DrawPrintForm(*g);
     }
     if (surfaces) surfaces->DrawComponents(*g);
+    canvas.DrawJoystickButtons(*g);
     canvas.DrawTouchEffect(*g);
+    if (Profiler::Visible() && surfaces) DrawProfiler(*g, *surfaces->GetSurfaceList().FirstElement());
 }
 
 void FormManagerBase::DrawPrintForm(ui::Graphics& g) {
@@ -143,8 +163,10 @@ void FormManagerBase::DrawForms(ui::Graphics& g) {
     });
     if (view && IsWait()) view->SetTouchRegistEnable(false);
     for (int i = 0; i < formStack_.Size(); i++) {
-        for (const Ref<FormBase::Component>& component : formStack_.ElementAt(i)->Components()) {
-            if (component->DisplayMode == FormBase::Component::DisplayModes::Float) component->Draw(g);
+        const Ref<FormBase> form = formStack_[i];
+        const Vector<Ref<UIComponent>>& components = form->Components();
+        for (int k = 0; k < components.Size(); k++) {
+            if (components[k]->DisplayMode == UIComponent::DisplayModes::Float) components[k]->Draw(g);
         }
     }
 }

@@ -52,7 +52,7 @@ int FormManagerBase::GetTargetFps() const {
 bool FormManagerBase::Execute() {
     serviceUpdate_ = false;
     const auto end = [&](bool save) {
-        if (recorderLocked_ && SaveRecorderBase::instance_) SaveRecorderBase::instance_->Unlock(save);
+        if (recorderLocked_ && SaveRecorderBase::GetInstance()) SaveRecorderBase::GetInstance()->Unlock(save);
         recorderLocked_ = false;
         gate_->EndFrame();
     };
@@ -92,8 +92,8 @@ bool FormManagerBase::ExecutePass() {
     if (NotifyManager::instance) NotifyManager::instance->UpdateValues();
     gate_->BeginFrame();
     updateStartTime_ = std::max(Now(), updateStartTime_ + 1);
-    if (!recorderLocked_ && SaveRecorderBase::instance_) {
-        SaveRecorderBase::instance_->Lock();
+    if (!recorderLocked_ && SaveRecorderBase::GetInstance()) {
+        SaveRecorderBase::GetInstance()->Lock();
         recorderLocked_ = true;
     }
 
@@ -138,11 +138,15 @@ bool FormManagerBase::ExecutePass() {
         if (VarnuBase::GetInstance()) VarnuBase::GetInstance()->Update();
         if (GetTopForm() != top) return false;
     }
-    if (const Ref<panel::FepPanel> panel = panel::FepPanel::Current()) {
-        if (panel->Update()) ExecuteInitAndFinish();
+    for (int i = 0; i < formStack_.Size() - 1; i++) formStack_[i]->continuousUpdate_ = 0;
+    const Ref<panel::FepPanel> panel = panel::FepPanel::Current();
+    if (panel && panel->Update()) ExecuteInitAndFinish();
+    if (panel && Config::GUI_INPUTPANEL) {
+        PreUpdate();  // the drawn text input has the keys
+    } else {
+        if (IsWait()) ProcWait();
+        if (!IsWait() && !UpdateTopForm()) return false;
     }
-    if (IsWait()) ProcWait();
-    if (!IsWait() && !UpdateTopForm()) return false;
 
     if (frameAdvance_) SetPause(true);
     frameAdvance_ = false;
@@ -166,7 +170,10 @@ bool FormManagerBase::UpdateTopForm() {
             if (form->formProcMode_ == MODE_PREUPDATE) form->formProcMode_ = MODE_UPDATE;
         }
         if (form->formProcMode_ != MODE_UPDATE) return true;
-        if (!CallUpdate(*form, GetUpdateCount(*form))) return false;
+        if (!CallUpdate(*form, GetUpdateCount(*form))) {
+            form->continuousUpdate_++;
+            return false;
+        }
         ExecuteInitAndFinish();
         if (IsWait()) return true;
     }

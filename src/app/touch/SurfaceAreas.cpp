@@ -72,7 +72,7 @@ Ptr<TouchComponent> SurfaceBase::AddTouchComponent(int id, int x, int y, int wid
     area.height = height;
     area.value = value;
     area.option = option;
-    area.component = component::UIComponent::Current;
+    if (const Ptr<UIComponent> current = UIComponent::Current) area.component = current->Self();
     area.SetForm(RegisteringForm());
     if (isScrollBg) {
         if (!option) area.option = MakeRef<TouchOption>();
@@ -143,7 +143,7 @@ int SurfaceBase::SearchTouchKey(const Touches& touches, long long key) {
 // An id counts within the component that is being drawn or updated: others may use the same ids.
 int SurfaceBase::SearchTouchId(const Touches& touches, int id) {
     for (size_t i = 0; i < touches.size(); i++) {
-        const bool isCurrent = touches[i].component->component == component::UIComponent::Current;
+        const bool isCurrent = touches[i].component->component.Lock() == UIComponent::Current.Get();
         if (isCurrent && TouchComponent::GetId(touches[i].key) == id) return static_cast<int>(i);
     }
     return -1;

@@ -72,7 +72,11 @@ int SurfaceBase::GetTouchOffset() const {
 }
 
 // The system runs as on a phone, which has no cursor.
-type::Point SurfaceBase::GetMouseCursor() { return type::Point::Null; }
+type::Point SurfaceBase::GetMouseCursor() {
+    const type::Point mouse = IApplication::GetMouseCursor();
+    const auto units = [&](int pixels) { return ToInt(static_cast<float>(pixels) * 100 / scaleRatio_); };
+    return mouse.IsEmpty() ? mouse : type::Point(units(mouse.X - x_), units(mouse.Y - y_));
+}
 
 type::Point SurfaceBase::GetMouseCursor(int viewX, int viewY, int cursorX, int cursorY, int cameraX, int cameraY,
                                         int zoom) {

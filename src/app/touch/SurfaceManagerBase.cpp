@@ -123,8 +123,7 @@ void SurfaceManagerBase::EndTouchRegist(ui::Graphics& g) {
 
 void SurfaceManagerBase::Draw(ui::Graphics& g) {
     for (const Ref<SurfaceBase>& surface : surfaceList_) {
-        Profiler::BeginSample(surface->GetTypeName());
-        const Guard endSample([] { Profiler::EndSample(); });
+        const auto sample = Profiler::BeginSample(surface->GetTypeName());
         g.ResetRender();
         const bool batched = autoGLRender_;
         if (batched) g.BeginGLRender(autoGLRenderClipEnable_);

@@ -50,9 +50,9 @@ public:
     Ref<TouchOption> option;  // may be null
     int paintX = NO_PAINT, paintY = NO_PAINT;
     int paintFrame = 0;
-    bool isLock = false;  // in use in this frame
-    int hasCount = 0;     // offscreen pictures that keep it
-    Ptr<component::UIComponent> component;
+    bool isLock = false;                     // in use in this frame
+    int hasCount = 0;                        // offscreen pictures that keep it
+    Weak<component::UIComponent> component;  // that was being drawn when the area was registered
 
     // The form that registered it, if any. The option's handler belongs to it and isn't called once it is gone.
     void SetForm(const Ref<form::FormBase>& form) { form_ = form, isForms_ = form != nullptr; }

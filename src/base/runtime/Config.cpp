@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "app/IApplication.h"
+#include "app/replay/ActionReplay.h"
 #include "base/java/JCalendar.h"
 #include "base/util/StringUtil.h"
 #include "host/Files.h"
@@ -119,7 +120,8 @@ void Config::Init(const std::string& sourceAddress) {
     URL_SITE = SitePage();
     URL_REVIEW = fmt::format("{}?gid={}&action=write-review", host::Settings::Get("application-server"), PID);
 
-    const std::string account = host::Settings::Get(DEBUG ? "account-server-development" : "account-server");
+    const bool development = DEBUG || ActionReplay::IsOn();
+    const std::string account = host::Settings::Get(development ? "account-server-development" : "account-server");
     VARNU_ACOUNT_SERVER = account + "/web/";
     NUMB_SERVER = account + "/ncmb/";
     VARNU_NOTIFICATION_SERVER = host::Settings::Get(DEBUG ? "notification-server-development" : "notification-server") +

@@ -40,7 +40,9 @@ public:
     // Derives the addresses. Application types 0 and 1 take them from the package's own address.
     static void Init(const std::string& sourceAddress);
 
-    static Platforms Platform() { return Android; }  // what the system tells its host to be
+    // What the system tells its host to be. A developer may try another platform's ways.
+    static Platforms Platform() { return HOST_EDITOR ? editorPlatform_ : Android; }
+    inline static Platforms editorPlatform_ = Android;
     static bool IsConsole() { return Platform() >= NSwitch; }
     static bool IsPS4() { return Platform() == PS4; }
     static bool IsXbox() { return false; }

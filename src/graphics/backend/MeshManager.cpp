@@ -9,7 +9,6 @@
 #include "app/form/FormManagerBase.h"
 #include "base/runtime/Log.h"
 #include "base/runtime/Profiler.h"
-#include "core/Guard.h"
 #include "core/Numbers.h"
 #include "graphics/GraphicsState.h"
 #include "graphics/backend/Material.h"
@@ -38,6 +37,10 @@ bool IsMainWindow() {
     const Ptr<form::FormManagerBase> forms = app ? app->GetFormManager() : nullptr;
     const Ref<form::FormBase> top = forms ? forms->GetTopForm() : nullptr;
     return top && top->CheckMainWindow();
+}
+
+bool ScalesDepth(const MeshManager& meshes) {
+    return meshes.IsLowDepth() && (!meshes.GetOffscreen() || meshes.GetOffscreen()->useLowDepthScaling_);
 }
 
 }  // namespace
@@ -201,8 +204,7 @@ void MeshManager::UpdateLayerMeshes() {
 }
 
 void MeshManager::RenderMesh(const host::Matrix4& matrix) {
-    Profiler::BeginSample("RenderMesh");
-    const Guard end([] { Profiler::EndSample(); });
+    const auto sample = Profiler::BeginSample("RenderMesh");
     static const host::Matrix4 SCREEN = host::Matrix4::TranslateScale({0, 0, 0}, {1, 1, SCREEN_DEPTH / DEPTH_MAX});
     const LayerMesh* last = nullptr;
     for (const LayerMesh& mesh : layerMeshes_) {
@@ -248,14 +250,14 @@ bool MeshManager::CheckBrokenMesh() const {
 
 void MeshManager::SetDepth(int depth, bool back) {
     if (back) depth += GetDepthBack();
-    if (isLowDepth_) depth = ToInt(static_cast<float>(depth) * Offscreen::GetLowDepthScaling());
+    if (ScalesDepth(*this)) depth = ToInt(static_cast<float>(depth) * Offscreen::GetLowDepthScaling());
     frontDepth_ = std::min(frontDepth_, CurrentDepth);
     CurrentDepth = static_cast<float>(GetDepthMax() - depth);
 }
 
 int MeshManager::GetDepthBack() const {
     const auto back = static_cast<float>(-GetDepthMax());
-    return ToInt(isLowDepth_ ? back / Offscreen::GetLowDepthScaling() : back);
+    return ToInt(ScalesDepth(*this) ? back / Offscreen::GetLowDepthScaling() : back);
 }
 
 void MeshManager::SetDepthFront() { CurrentDepth = std::min(CurrentDepth, frontDepth_); }

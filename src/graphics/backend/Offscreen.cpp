@@ -268,8 +268,7 @@ void Offscreen::Clear(int color) {
 
 void Offscreen::Flush() {
     if (!image_ || dispose_) return;
-    Profiler::BeginSample("Offscreen.Flush");
-    const Guard end([] { Profiler::EndSample(); });
+    const auto sample = Profiler::BeginSample("Offscreen.Flush");
     graDynamics_->GetMeshManager()->Flush(dynamicTransform_);
 }
 

@@ -111,6 +111,8 @@ public:
     static void SetLowDepthScaling(float scale) { lowDepthScaling_ = scale; }
     static float GetLowDepthScaling() { return lowDepthScaling_; }
 
+    bool useLowDepthScaling_ = true;
+
     RenderMethod DynamicRender;
     RenderMethod StaticRedner;
     GetLayoutMethod GetLayout;

@@ -58,9 +58,8 @@ void Offscreen::Pass() {
     postRenderLock_ = isPassing_ = true;
     const bool wasRendering = std::exchange(rendering_, true);
     ui::Graphics* const current = ui::Graphics::current_;  // of a paint that this pass interrupts
-    Profiler::BeginSample("Offscreen");
+    const auto sample = Profiler::BeginSample("Offscreen");
     const Guard end([&] {
-        Profiler::EndSample();
         ui::Graphics::current_ = current;
         rendering_ = wasRendering;
         isPassing_ = false;
@@ -136,7 +135,8 @@ bool Offscreen::PaintDynamic() {
 
 void Offscreen::DrawMeshes() {
     auto depth = static_cast<float>(graDynamics_->GetCameraDepth());
-    if (graDynamics_->GetMeshManager()->IsLowDepth()) depth = static_cast<float>(ToInt(depth * lowDepthScaling_));
+    if (useLowDepthScaling_ && graDynamics_->GetMeshManager()->IsLowDepth())
+        depth = static_cast<float>(ToInt(depth * lowDepthScaling_));
     const Matrix4 camera = Matrix4::Translate(0, 0, depth);
 
     std::vector<Slot> slots = {{graDynamics_->GetMeshManager().Get(), dynamicTransform_ * camera}};

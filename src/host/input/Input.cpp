@@ -55,6 +55,9 @@ struct Input::State {
     float mouseX = 0, mouseY = 0;
     float scroll = 0;
     InputReceiver* receiver = nullptr;
+    InputReceiver* typist = nullptr;
+
+    InputReceiver* TextTaker() const { return receiver != nullptr ? receiver : typist; }
 
     void FingerDown(int64_t source, float x, float y) {
         if (receiver != nullptr) {
@@ -84,6 +87,7 @@ struct Input::State {
     }
     void PressMouse(int button) {
         if (receiver == nullptr) mouseButtons.Change(button, true);
+        if (receiver == nullptr && desktop_) return;
         if (button == 0) FingerDown(MOUSE, mouseX, mouseY);
         if (button == 1 && receiver == nullptr) keys.Change(HostKey::BACKSPACE, true);
     }
@@ -139,19 +143,25 @@ InputReceiver* Input::SetReceiver(InputReceiver* receiver) {
     return std::exchange(state_->receiver, receiver);
 }
 
+void Input::SetTypist(InputReceiver* typist) {
+    state_->typist = typist;
+    if (typist != nullptr) {
+        SDL_StartTextInput();
+    } else if (state_->receiver == nullptr) {
+        SDL_StopTextInput();
+    }
+}
+
 bool Input::MultiTouch() const { return !state_->fingers.onlyOne; }
 void Input::SetMultiTouch(bool enabled) { state_->fingers.onlyOne = !enabled; }
 
 void Input::KeyDown(int key) {
-    if (state_->receiver != nullptr) {
-        state_->receiver->KeyDown(key, false);
-    } else {
-        state_->keys.Change(key, true);
-    }
+    if (state_->receiver == nullptr) state_->keys.Change(key, true);
+    if (InputReceiver* const taker = state_->TextTaker()) taker->KeyDown(key, false);
 }
 void Input::KeyUp(int key) { state_->keys.Change(key, false); }
 void Input::Type(std::string_view text) {
-    if (state_->receiver != nullptr) state_->receiver->Type(text);
+    if (InputReceiver* const taker = state_->TextTaker()) taker->Type(text);
 }
 
 void Input::TouchDown(int finger, float x, float y) { state_->FingerDown(finger, x, FromTop(y)); }
@@ -177,12 +187,13 @@ void Input::Handle(const SDL_Event& event) {
         case SDL_KEYDOWN: {
             const int key = ToHostKey(event.key.keysym.sym, event.key.keysym.scancode);
             const bool repeated = event.key.repeat != 0;
-            if (s.receiver == nullptr) {
-                if (!repeated) KeyDown(key);
-            } else if (key == 'v' && (event.key.keysym.mod & KMOD_CTRL) != 0) {
+            InputReceiver* const taker = s.TextTaker();
+            if (taker != nullptr && key == 'v' && (event.key.keysym.mod & KMOD_CTRL) != 0) {
                 Paste();
-            } else {
-                s.receiver->KeyDown(key, repeated);
+            } else if (!repeated) {
+                KeyDown(key);
+            } else if (taker != nullptr) {
+                taker->KeyDown(key, true);
             }
             break;
         }
@@ -190,7 +201,7 @@ void Input::Handle(const SDL_Event& event) {
             Type(event.text.text);
             break;
         case SDL_TEXTEDITING:
-            if (s.receiver != nullptr) s.receiver->Compose(event.edit.text);
+            if (InputReceiver* const taker = s.TextTaker()) taker->Compose(event.edit.text);
             break;
         case SDL_KEYUP:
             KeyUp(ToHostKey(event.key.keysym.sym, event.key.keysym.scancode));

@@ -25,6 +25,13 @@ public:
     // From now on that one gets all keys and pointers, or the application when null. Gives who had them before.
     InputReceiver* SetReceiver(InputReceiver* receiver);
 
+    // That one hears what is typed, and the application gets its keys all the same. Null ends it.
+    void SetTypist(InputReceiver* typist);
+
+    // On a desktop host the mouse is only a mouse. Else the host plays a phone: see MouseDown.
+    static bool IsDesktop() { return desktop_; }
+    static void SetDesktop(bool desktop) { desktop_ = desktop; }
+
     bool MultiTouch() const;  // off: only the first finger counts
     void SetMultiTouch(bool enabled);
 
@@ -34,7 +41,7 @@ public:
     // The same by hand, as scripts do it. Positions are pixels from the top left of the picture.
     void KeyDown(int key);
     void KeyUp(int key);
-    void Type(std::string_view text);  // only a receiver takes it
+    void Type(std::string_view text);  // only a receiver or a typist takes it
     void TouchDown(int finger, float x, float y);
     void TouchMove(int finger, float x, float y);
     void TouchUp(int finger);
@@ -47,6 +54,8 @@ private:
     Input();
     ~Input();
     void Paste();
+
+    inline static bool desktop_ = false;
 
     struct State;
     std::unique_ptr<State> state_;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/IApplication.h"
+#include "app/form/Dialog.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/Log.h"
 #include "host/dialogs/Dialogs.h"
@@ -55,16 +56,27 @@ void VarnuPlugin::ShowToast(const std::string& text, int duration) {
 void VarnuPlugin::StartFepPanel(const std::string& title, const std::string& text, int mode,
                                 const std::string& positive, const std::string& negative, int maxLength) {
     OnUiThread([&] {
+        if (Config::GUI_INPUTPANEL) {
+            return IApplication::GetCurrentApp()->StartGUI_Input(title, text, mode, positive, negative);
+        }
         host::JavaTable::CallStatic(UTILITY, "startInputPanel", title, text, mode, positive, negative, maxLength);
     });
 }
 
 bool VarnuPlugin::IsFepPanelFinish() {
-    return OnUiThread([] { return host::JavaTable::CallStatic<bool>(UTILITY, "isInputPanelFinish"); });
+    return OnUiThread([] {
+        if (Config::GUI_INPUTPANEL) return IApplication::GetCurrentApp()->IsEndGUI();
+        return host::JavaTable::CallStatic<bool>(UTILITY, "isInputPanelFinish");
+    });
 }
 
 VarnuPlugin::FepResult VarnuPlugin::GetFepPanelResult() {
-    return OnUiThread([] { return AskForEntry("getInputPanelResult"); });
+    return OnUiThread([]() -> FepResult {
+        if (!Config::GUI_INPUTPANEL) return AskForEntry("getInputPanelResult");
+        const IApplication& app = *IApplication::GetCurrentApp();
+        if (app.GetGUI_Result() != ui::Dialog::BUTTON_OK) return {};
+        return {app.GetGUI_InputText(), app.GetGUI_InputText()};
+    });
 }
 
 VarnuPlugin::FepResult VarnuPlugin::ShowFepPanel(const std::string& title, const std::string& text, int mode,
@@ -72,6 +84,10 @@ VarnuPlugin::FepResult VarnuPlugin::ShowFepPanel(const std::string& title, const
                                                  int maxLength) {
     return OnUiThread([&] {
         InterruptFrames();
+        if (Config::GUI_INPUTPANEL) {
+            throw InvalidOperationException("Native text input is not available while the drawn input panel is on");
+        }
+        if (Config::APPLI_TYPE == Config::APPLITYPE_IPHONE && !Config::HOST_EDITOR) return FepResult{text, text};
         return AskForEntry("showInputPanel", title, text, mode, positive, negative, maxLength);
     });
 }

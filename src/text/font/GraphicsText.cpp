@@ -120,8 +120,7 @@ void DrawLabel(Graphics& g, const std::string& text, float x, float y, int ancho
     const GraphicsState& s = g.State();
     if (g.GetFont().GetHeight() < 1) return;
     if (labelWatcher != nullptr) labelWatcher(text);
-    Profiler::BeginSample("DrawString");
-    const Guard endSample([] { Profiler::EndSample(); });
+    const auto sample = Profiler::BeginSample("DrawString");
     const FoldedPosition folded(g, x, y);
     if (s.isGUI_) {
         DrawOnScreen(g, text, x, y, anchor);

@@ -90,8 +90,7 @@ TextLayout::Cache::Entry& TextLayout::Cache::FindFree(int now) {
 
 RectF TextLayout::Draw(const TextFormat& format, Graphics& g, const std::string& text, float x, float y, float w,
                        float h, int color, int lineSpace, int anchor, bool ruby) {
-    Profiler::BeginSample("TextLayout");
-    const Guard endSample([] { Profiler::EndSample(); });
+    const auto sample = Profiler::BeginSample("TextLayout");
     if (anchor == 0) anchor = Graphics::ANCHOR_DEFAULT;
     Font font = g.GetFont();
     const LocalizedFont localized(font, format);
