@@ -1,6 +1,8 @@
 // Every text of the tables in the box that shows it, in both languages.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "base/util/StringUtil.h"
 #include "game/RunningGame.h"
 #include "game/screens/shell/FormManager.h"
@@ -67,18 +69,59 @@ void ExpectAllFit(AppData& apdat) {
     }
 }
 
+void PlayIn(RunningGame& game, const char* language) {
+    AppData& apdat = game.State();
+    ASSERT_TRUE(Language::SetLanguagePack(language, {}, false));
+    FormManager::GetInstance().ChangeCurrentForm(apdat.frmBoot_);
+    game.StepUntil([&] { return game.Top() == apdat.frmBoot_; });
+    game.StepUntil([&] { return game.Top() == apdat.frmTitle_; });
+    game.Play({});
+    EXPECT_EQ(apdat.islandList_[1].name_, language == Language::VARNU_ENGLISH ? "Cockle Key" : "ハマグリ島");
+}
+
 TEST(WorldTexts, FitTheirBoxes) {
     RunningGame game;
-    AppData& apdat = game.State();
     for (const char* language : {Language::VARNU_ENGLISH, Language::VARNU_JAPANESE}) {
-        ASSERT_TRUE(Language::SetLanguagePack(language, {}, false));
-        FormManager::GetInstance().ChangeCurrentForm(apdat.frmBoot_);
-        game.StepUntil([&] { return game.Top() == apdat.frmBoot_; });
-        game.StepUntil([&] { return game.Top() == apdat.frmTitle_; });
-        game.Play({});
-        EXPECT_EQ(apdat.islandList_[1].name_, language == Language::VARNU_ENGLISH ? "Cockle Key" : "ハマグリ島");
-        ExpectAllFit(apdat);
+        PlayIn(game, language);
+        ExpectAllFit(game.State());
     }
+}
+
+std::vector<std::string> TalksAndHelp(const AppData& apdat) {
+    std::vector<std::string> texts(apdat.helpText_.begin(), apdat.helpText_.end());
+    for (const Talk& talk : apdat.talkList_) texts.push_back(talk.txt_);
+    return texts;
+}
+
+std::vector<std::string> Quoted(const std::string& text, const std::string& opening, const std::string& closing) {
+    std::vector<std::string> words;
+    for (size_t end = 0, begin; (begin = text.find(opening, end)) != std::string::npos; end += closing.size()) {
+        begin += opening.size();
+        end = std::min(text.find(closing, begin), text.size());
+        words.push_back(text.substr(begin, end - begin));
+    }
+    return words;
+}
+
+// The game translates a menu by its Japanese word, so a hint that quotes another word in either language fails here.
+TEST(WorldTexts, HintsNameMenusAsTheMenusDo) {
+    RunningGame game;
+    PlayIn(game, Language::VARNU_JAPANESE);
+    const std::vector<std::string> japanese = TalksAndHelp(game.State());
+    PlayIn(game, Language::VARNU_ENGLISH);
+    const std::vector<std::string> english = TalksAndHelp(game.State());
+    int quotations = 0;
+    for (size_t i = 0; i < english.size(); i++) {
+        std::set<std::string> labels;
+        for (const std::string& word : Quoted(japanese[i], "「", "」")) {
+            labels.insert({Language::LT(word), Language::TranslateSoftLabel(word)});
+        }
+        for (const std::string& word : Quoted(english[i], "\"", "\"")) {
+            EXPECT_TRUE(labels.contains(word)) << word << " in " << english[i];
+            quotations++;
+        }
+    }
+    EXPECT_GT(quotations, 0);
 }
 
 }  // namespace

@@ -86,6 +86,7 @@ TEST_F(World, WhatWouldBreakTheGameIsRefusedWithItsPlace) {
         {"events.table", "\\[hour 8\\]", "[hour 8]\nhappens: always\nscript:", "hint-explore: with a condition"},
         {"events.table", "Master <0> is", "The master is", "<0> stands in only one of the languages"},
         {"tools.table", "wood 50 +\\| 10", "wood 50 | ", "tools.table:\\d+: pot: is worn by use"},
+        {"items.table", "used: in-battle", "used: anywhere", "antidote-leaf.* works only in battle"},
         {"groups.table", "\\| \\[sockling\\]", "| [sockling 0-1]", "sockling: a group has one to three members"},
         {"courses.table", "\\| 400 \\| 3", "| 400 | 7", "driftwood-beach: needs a length of 60 for each event"},
         {"courses.table", "\\[10 wooden-casket\\]", "[10 tilly]", "tilly happens once"},
@@ -108,6 +109,27 @@ TEST_F(World, WhatWouldBreakTheGameIsRefusedWithItsPlace) {
         }
         Change(file, "^", "");
     }
+}
+
+TEST_F(World, ATextHasOneTranslation) {
+    const fs::path data = sandbox.sources / "Data";
+    fs::remove(data);
+    fs::create_directory(data);
+    for (const fs::directory_entry& entry : fs::directory_iterator(fs::path(SOREL_DATA) / "Data")) {
+        if (entry.path().filename() != "xls.dat") fs::create_symlink(entry, data / entry.path().filename());
+    }
+    const auto complaint = [&](const std::string& lines) -> std::string {
+        sandbox.Source("Data/xls.dat/English.lproj/text.txt", lines);
+        try {
+            packer::PackWorld(sandbox.sources);
+            return "";
+        } catch (const packer::SourceError& error) {
+            return fs::path(error.what()).filename().string();
+        }
+    };
+    EXPECT_EQ(complaint("海\tSea\n空\tSky\n海\tSea\n"), "");
+    EXPECT_TRUE(complaint("海\tSea\n\n海\tOcean\n").starts_with("text.txt:3: line 1 translates 海 already"));
+    EXPECT_TRUE(complaint("海 Sea\n").starts_with("text.txt:1: needs a tab"));
 }
 
 }  // namespace

@@ -131,6 +131,15 @@ void CheckTools(const World& world) {
     for (const Row& tool : world["tools"]) CheckTool(tool, worn.contains(tool.id) || tool.Is("kind", "cooks"));
 }
 
+void CheckItems(const World& world) {
+    for (const Row& item : world["items"]) {
+        for (const char* kind : {"all-hp", "all-mp", "cure-poison", "cure-confusion", "cure-paralysis", "bait"}) {
+            if (item.Is("kind", kind) && !item.Is("used", "in-battle"))
+                item.Fail("works only in battle: elsewhere it would be used up for nothing", "used");
+        }
+    }
+}
+
 void CheckGroups(const World& world) {
     constexpr int MOST_FOES = 3;
     for (const Row& group : world["groups"]) {
@@ -188,6 +197,7 @@ void CheckTables(const World& world) {
     CheckEvents(world);
     CheckBuildings(world);
     CheckTools(world);
+    CheckItems(world);
     CheckGroups(world);
     CheckPlaces(world);
 }
