@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "game/RunningGame.h"
+#include "game/battle/BattleForm.h"
+#include "game/exploration/Expedition.h"
 #include "game/island/map/Map.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Island.h"
+#include "game/state/data/SearchEvent.h"
+#include "game/state/data/Talk.h"
 #include "game/state/events/DelayEvent.h"
 #include "game/state/events/FixEvent.h"
 #include "game/subscreens/SubForm.h"
@@ -37,6 +41,29 @@ TEST(WorldMaps, EveryIslandLoadsWithItsWharfAndAreas) {
         EXPECT_EQ(map->ports_[ChipModel::VEHICLE_PORT_WHARF].Size(), 1) << island.name_;
         EXPECT_EQ(map->areaParent_.Size(), island.area_.Length()) << island.name_;
     }
+}
+
+TEST(WorldEncounters, ABossSpeaksBeforeAndAfterItsBattleAndItsRematch) {
+    constexpr int BOSUN_BARREL = 6;
+    RunningGame game(WithExplorers(60));
+    std::vector<int> meetings;
+    for (const SearchEvent& event : game.State().searchEventList_) {
+        const Array<int>& shown = event.showObj_[0];
+        if (shown[0] == SearchEvent::SHOW_ENEMY && shown[1] == BOSUN_BARREL) meetings.push_back(event.id_);
+    }
+    LayOutBeach(meetings, 240);
+    SetOut(game);
+    std::vector<std::string> heard;
+    ConfirmUntil(game, [&] {
+        const bool speaks = IsShowing(game, SubForm::TYPE_TALK) && game.TopScreen()->talkType_ == Talk::TYPE_ENEMY;
+        const std::string now = speaks                                  ? game.TopScreen()->textAry_[0].substr(0, 11)
+                                : game.Top() == game.State().frmBattle_ ? "battle"
+                                                                        : "";
+        if (!now.empty() && (heard.empty() || heard.back() != now)) heard.push_back(now);
+        return IsShowing(game, SubForm::TYPE_SEARCH_END);
+    });
+    EXPECT_EQ(heard, (std::vector<std::string>{"You laughed", "battle", "Oh. I'm on ", "Slept like ", "battle",
+                                               "Ooh, I'm gi"}));
 }
 
 }  // namespace

@@ -26,11 +26,12 @@ inline void DrawNumber(Graphics& g, int seb, int64_t value, int x, int y, int an
     AppData::GetInstance().DrawNumImage(g, seb, value, x, y, 0, anchor);
 }
 
-// One line in a box of that width; a translation that is too long shrinks.
-inline void DrawTextIn(Graphics& g, const std::string& text, int x, int y, int width, int color,
-                       int anchor = Graphics::ANCHOR_LEFT) {
-    TextLayout::Draw(g, text, x, y, width, 12, color, 0, anchor | Graphics::ANCHOR_MIDDLE, false);
-}
+// One line in a box of that width; a text that is too long shrinks.
+void DrawTextIn(Graphics& g, const std::string& text, int x, int y, int width, int color,
+                int anchor = Graphics::ANCHOR_LEFT);
+// The same in the smaller font that translations get in narrow columns.
+void DrawSmallTextIn(Graphics& g, const std::string& text, int x, int y, int width, int color,
+                     int anchor = Graphics::ANCHOR_LEFT);
 
 inline void DrawCentered(Graphics& g, const std::string& text, int centerX, int y, int width, int color) {
     DrawTextIn(g, text, centerX - width / 2, y, width, color, Graphics::ANCHOR_CENTER);

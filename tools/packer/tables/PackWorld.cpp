@@ -32,7 +32,8 @@ void CheckTranslations(const fs::path& path, const Bytes& file) {
     for (std::string line; std::getline(lines, line); number++) {
         if (line.empty()) continue;
         const size_t tab = line.find('\t');
-        if (tab == std::string::npos) throw SourceError(path, number, "needs a tab between the text and its translation");
+        if (tab == std::string::npos)
+            throw SourceError(path, number, "needs a tab between the text and its translation");
         const std::string japanese = line.substr(0, tab), english = line.substr(tab + 1);
         const First& first = known.try_emplace(japanese, number, english).first->second;
         if (first.english == english) continue;

@@ -64,11 +64,6 @@ void DrawWindowOverList(Graphics& g, int width, int height) {
     AppData::GetInstance().DrawMiniWindow(g, 0, 0, width, height);
 }
 
-void DrawSmallTextIn(Graphics& g, const std::string& text, int x, int y, int width, int color, int anchor) {
-    static const TextFormat small("10,,");
-    TextLayout::Draw(small, g, text, x, y, width, 12, color, 0, anchor | Graphics::ANCHOR_MIDDLE, false);
-}
-
 void DrawPurseIcon(Graphics& g, int purse, int x, int y) { DrawCommon(g, x, y, RESCOM_SEB_RESEARCH_POINT_ICON, purse); }
 
 }  // namespace sorel::game

@@ -39,10 +39,6 @@ void ForEachVisibleRow(const SubForm& form, int rows, DrawRow draw) {
 // Dims the list and opens a small window in the middle of the view; the origin is its corner afterwards.
 void DrawWindowOverList(Graphics& g, int width, int height);
 
-// As DrawTextIn, in the smaller font that translations get in narrow columns.
-void DrawSmallTextIn(Graphics& g, const std::string& text, int x, int y, int width, int color,
-                     int anchor = Graphics::ANCHOR_LEFT);
-
 constexpr int PriceDigits(bool affordable) { return affordable ? RESCOM_SEB_NUM_BLUE : RESCOM_SEB_NUM_RED; }
 constexpr int PriceColor(bool affordable) { return affordable ? AppData::COLOR_FONT_BLACK : Graphics::RED; }
 void DrawPurseIcon(Graphics& g, int purse, int x, int y);

@@ -1,0 +1,29 @@
+#include "game/subscreens/ScreenParts.h"
+
+namespace sorel::game {
+
+namespace {
+
+// A layout shrinks only translations. A long Japanese name would wrap, and lose what falls out of the line.
+void DrawLine(const TextFormat& format, Graphics& g, const std::string& text, int x, int y, int width, int color,
+              int anchor) {
+    constexpr int LINE_HEIGHT = 12;
+    const int needed = Language::Japanese() ? TextLayout::StringWidth(format, g.GetFont(), text) : 0;
+    const bool shrinks = needed > width;
+    if (shrinks) g.PushFont(std::max(g.GetFont().GetHeight() * width / needed, 1));
+    TextLayout::Draw(format, g, text, x, y, width, LINE_HEIGHT, color, 0, anchor | Graphics::ANCHOR_MIDDLE, false);
+    if (shrinks) g.PopFont();
+}
+
+}  // namespace
+
+void DrawTextIn(Graphics& g, const std::string& text, int x, int y, int width, int color, int anchor) {
+    DrawLine(varnu::ui::NO_FORMAT, g, text, x, y, width, color, anchor);
+}
+
+void DrawSmallTextIn(Graphics& g, const std::string& text, int x, int y, int width, int color, int anchor) {
+    static const TextFormat SMALL("10,,");
+    DrawLine(SMALL, g, text, x, y, width, color, anchor);
+}
+
+}  // namespace sorel::game
