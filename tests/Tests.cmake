@@ -8,8 +8,19 @@ add_library(gallery_pages OBJECT ${PAGES})
 target_include_directories(gallery_pages PUBLIC tests)
 target_link_libraries(gallery_pages PUBLIC system)
 
+# The server that the tests talk to. It also runs by hand.
+pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib libssl)
+file(GLOB_RECURSE SERVER CONFIGURE_DEPENDS tests/server/*.cpp)
+list(REMOVE_ITEM SERVER ${CMAKE_SOURCE_DIR}/tests/server/main.cpp)
+add_library(test_server OBJECT ${SERVER})
+target_include_directories(test_server PUBLIC tests)
+target_compile_options(test_server PRIVATE -O0)
+target_link_libraries(test_server PUBLIC system PRIVATE PkgConfig::HTTPLIB)
+add_program(system_server tests/server/main.cpp)
+target_link_libraries(system_server PRIVATE test_server)
+
 file(GLOB_RECURSE TESTS CONFIGURE_DEPENDS tests/*.cpp)
-list(FILTER TESTS EXCLUDE REGEX "/tests/(gallery|game/player)/")
+list(FILTER TESTS EXCLUDE REGEX "/tests/(gallery|server|game/player)/")
 if(SOREL_SANITIZE STREQUAL thread)
     # Only suites whose name ends in "Threads" run under the thread sanitizer.
     foreach(file ${TESTS})
@@ -36,12 +47,12 @@ target_link_libraries(test_ground PUBLIC system GTest::gtest)
 add_program(system_tests ${TESTS})
 target_compile_options(system_tests PRIVATE -O0)
 set_source_files_properties(tests/storage/WorldTest.cpp PROPERTIES COMPILE_DEFINITIONS SOREL_DATA="${CMAKE_SOURCE_DIR}/data")
-target_link_libraries(system_tests PRIVATE test_ground game game_tests gallery_pages packing)
+target_link_libraries(system_tests PRIVATE test_ground test_server game game_tests gallery_pages packing)
 add_dependencies(system_tests layers)
 
 # Only the game's tests, for whoever works on the game.
 add_program(system_game_tests)
-target_link_libraries(system_game_tests PRIVATE test_ground game game_tests packing)
+target_link_libraries(system_game_tests PRIVATE test_ground test_server game game_tests packing)
 
 # The automatic player. It thinks little, so it is compiled quickly.
 file(GLOB PLAYER CONFIGURE_DEPENDS tests/game/player/*.cpp)
@@ -62,7 +73,7 @@ add_program(system_gallery tests/gallery/main.cpp)
 target_link_libraries(system_gallery PRIVATE gallery_pages)
 
 if(SOREL_UNOPTIMISED_GAME)
-    set_target_properties(system_tests system_gallery gallery_pages PROPERTIES EXCLUDE_FROM_ALL ON)
+    set_target_properties(system_tests system_gallery system_server gallery_pages PROPERTIES EXCLUDE_FROM_ALL ON)
 else()
     file(GLOB_RECURSE BENCHES CONFIGURE_DEPENDS bench/*.cpp)
     add_program(system_bench ${BENCHES} tests/Allocations.cpp)

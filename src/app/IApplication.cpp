@@ -30,7 +30,7 @@
 #include "host/input/Input.h"
 #include "host/threads/UiTasks.h"
 #include "online/NotifyManager.h"
-#include "online/VarnuBase.h"
+#include "online/client/VarnuBase.h"
 #include "platform/bridge/VarnuPlugin.h"
 #include "storage/JarInflater.h"
 #include "storage/ResourceManager.h"
@@ -120,6 +120,7 @@ void IApplication::HostStart() {
         if (!Config::FULLSCREEN) VarnuPlugin::Fullscreen(false);
         if (!std::isnan(resolutionScaleMax_)) SetResolutionScaleRatio(resolutionScaleMax_);
         OnStart();
+        StartAdvertisingId();
         HostFocus(true);
         visible_ = true;
     } catch (const std::exception& e) {
@@ -192,7 +193,7 @@ void IApplication::Terminate() {
     const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
     if (forms && forms->GetFormsNum() > 0) forms->RemoveAllForms();
     FormManagerBase::ProcessEvent(AppEventType::Exit);
-    if (VarnuBase::GetInstance()) VarnuBase::GetInstance()->Finish();
+    VarnuBase::GetInstance().Finish();
     ClockTime::Destroy();
 }
 

@@ -9,6 +9,7 @@
 #include <optional>
 #include <string>
 
+#include "core/Array.h"
 #include "core/Ref.h"
 #include "host/Application.h"
 #include "host/threads/Thread.h"
@@ -133,6 +134,36 @@ public:
     bool GetRotateCheck() const { return false; }
     void SetRotateCheck(bool) {}
 
+    // Permissions (IApplicationPermissions.cpp). The delegate hears the answer on the UI thread; after a refusal it says
+    // whether the player is told where to allow it. The message is shown first; reboot ends the program after a grant.
+    enum class Permissions { WRITE_EXTERNAL_STORAGE };
+    using OnRequestPermissionResult = std::function<bool(bool permited)>;
+    static std::string GetPermissionName(Permissions permission);
+    void RequestPermission(Permissions permission, const std::optional<std::string>& message, bool reboot,
+                           OnRequestPermissionResult method);
+    void RequestPermission(const std::string& permissionName, const std::optional<std::string>& message, bool reboot,
+                           OnRequestPermissionResult method, bool alwaysReboot = false);
+    void OnPermit(const std::string& permissionName);  // the device's answers
+    void OnNotPermit(const std::string& permissionName);
+    static void ShowPermissionError(const std::string& permissionName, const std::optional<std::string>& message);
+    std::string GetLastPermitPermissionName() const;
+    std::string GetLastNotPermitPermissionName() const;
+
+    // Posts the keys as the fields "keyword1", "keyword2" …, polled once a frame; UI thread only. The reply is empty
+    // after a failure or a time-out. Take it from onReply: GetRetOfSrvProc only knows the last of all posts.
+    static constexpr double TIMEOUT_SEC = 10;
+    static void DoProcOnSrv(const std::string& url, const Array<std::string>& keys,
+                            std::function<void(const std::string& reply)> onReply = {});
+    static std::string GetRetOfSrvProc();
+
+    // What the device tells (IApplicationServices.cpp).
+    static bool IsTablet();
+    static int GetSystemBarHeight();
+    static std::string GetAdvertisingId();  // empty until it is fetched
+    static Array<std::string> GetLaunchArguments();
+    static Bytes LoadBytes(const std::string& path);
+    static void SetScreenLimit(bool enable);
+
     // Services.
     static std::optional<std::string> GetProperty(const std::string& key);  // "Platform": the device model
     std::string GetPackageName();
@@ -196,6 +227,8 @@ private:
     void UpdateMain();
     void DrawMain();
     void DrawBootError();
+    static void StartAdvertisingId();
+    static void PollAdvertisingId();
     void WatchScreenSize();
     bool IsResolutionChanging();
 

@@ -51,6 +51,7 @@ void IApplication::HostUpdate() {
     KInput::Update();
     if (heldButtons_->Update()) return;
     updateBeginTime_ = Now();
+    if (!splash_) PollAdvertisingId();
     if (delayQuitFrames_ > 0) {
         if (--delayQuitFrames_ == 0) host::Loop::GetInstance().Quit();
         return;

@@ -9,10 +9,9 @@
 #include "base/java/JThread.h"
 #include "base/runtime/Config.h"
 #include "core/Guard.h"
-#include "core/Swallow.h"
 #include "host/threads/Clock.h"
 #include "host/threads/UiTasks.h"
-#include "online/VarnuBase.h"
+#include "online/client/VarnuBase.h"
 
 namespace sorel::varnu::ui {
 namespace {
@@ -113,18 +112,15 @@ void IApplication::RaiseUpdated() {
 }
 
 void IApplication::StartAsyncConnectThread() {
-    const Ptr<VarnuBase> client = VarnuBase::GetInstance();
-    if (!client || !client->HasAsyncConnects() || asyncConnectRuns_.exchange(true)) return;
-    JThread([this, client] {
+    VarnuBase& client = VarnuBase::GetInstance();
+    if (!client.IsLogin() || client.GetAsyncConnectNum() == 0 || asyncConnectRuns_.exchange(true)) return;
+    JThread([this, &client] {
         {
             const Guard end([&] { asyncConnectRuns_ = false; });
-            try {
-                client->ExecuteAsyncConnects();
-            } catch (const std::exception& e) {
-                Swallow(e);
-            }
+            const VarnuBase::ConnectObject withoutDialogs = client.ReadyConnection();
+            VarnuBase::ExecuteAsyncConnects();
         }
-        RunOnUiThread([&] { client->Save(); }, true);
+        RunOnUiThread([&] { client.Save(); }, true);
     }).Start();
 }
 

@@ -42,6 +42,7 @@ public:
     static constexpr const char* URL_NEW_HOST = "newHost=1";
     inline static std::atomic<bool> useConnectPHP_ = false;
 
+    static std::optional<Bytes> ConnectPHP(int mode, const std::string& parameter = {});  // null while another one runs
     static std::optional<Array<int64_t>> GetRanking(bool total);  // blocks; null after a failure
     static std::optional<std::string> SendRankScore(bool total, int64_t score);
     static std::optional<std::string> SendWeeklyScore(int64_t score) { return SendRankScore(false, score); }

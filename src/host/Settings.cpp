@@ -38,10 +38,12 @@ constexpr Default DEFAULTS[] = {
     {"transfer-key", "397756e6673d"},  // transfer codes
     {"query-key", "b80df5"},           // requests to the game server
     {"literal-key", "b79e6a1a"},
+    {"post-end-mark", "1397706053"},  // the number that ends the body of a request
     {"plugin-key", ""},  // for the game's Java side
 
     {"banner-advert", "sorel-banner"},  // the units of the advertising account
     {"boot-advert", "sorel-boot"},
+    {"analytics-property", "sorel"},
     {"club-package", "game.sorel.club"},  // the companion application, and what its community screens answer to
     {"club-chat-action", "game.sorel.club.CHAT"},
     {"club-ranking-action", "game.sorel.club.RANKING"},
@@ -49,9 +51,20 @@ constexpr Default DEFAULTS[] = {
     {"club-data-extra", "data"},
     {"club-cloud-server", "https://cloud.sorel.example"},
 
-    // Without a game server the game plays offline. The others are only shown or opened.
+    // Without a game server the game plays offline and sends nothing to any of the others. Its form is "host:port".
     {"game-server", ""},
-    {"game-server-development", ""},
+    {"game-server-development", ""},  // empty: the same
+    {"trusted-certificate", ""},      // a file of certificates that count besides the machine's own
+    {"replaced-hosts", ""},           // "old=new, old=new": hosts that have another name under https
+    {"rental-domain", ""},            // a debug build warns of a game server below it
+    {"common-server", "https://common.sorel.example/"},
+    {"common-server-development", "https://common-dev.sorel.example/"},
+    {"coin-log-server", "https://coin.sorel.example/"},
+    {"news-server", "https://news.sorel.example/"},
+    {"save-server", "https://save.sorel.example/"},
+    {"save-server-development", "https://save-dev.sorel.example/"},
+    {"support-server", "support.sorel.example"},
+    {"support-folder", "Rb5vNq2w"},
     {"application-server", "http://apps.sorel.example"},
     {"account-server", "http://account.sorel.example"},
     {"account-server-development", "http://account-dev.sorel.example"},
@@ -156,6 +169,7 @@ void Settings::Check() {
             fmt::format("The setting {} = {} has to be {} to {}.", side, Get(side), SMALLEST_WINDOW, LARGEST_WINDOW));
     }
     for (const char* key : {"record-key", "packing-key", "transfer-key", "query-key", "literal-key"}) GetKey(key);
+    GetInt("post-end-mark");
 }
 
 void Settings::Set(const std::string& name, const std::string& value) {

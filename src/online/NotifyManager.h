@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+
 #include "core/Ref.h"
 
 namespace sorel::varnu::system::notification::ui {
@@ -16,6 +18,12 @@ public:
     virtual void UpdateValues() = 0;  // at the start of every visible frame
     virtual void DoNotify() = 0;      // on pause and quit
     virtual void DoCancel() = 0;      // on resume
+
+    bool IsPushEnable() const { return pushEnable_; }
+    void SetPushEnable(bool enable) { pushEnable_ = enable; }
+
+private:
+    std::atomic<bool> pushEnable_ = false;
 };
 
 }  // namespace sorel::varnu::system::notification::ui

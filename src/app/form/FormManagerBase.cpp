@@ -10,7 +10,7 @@
 #include "app/touch/SurfaceManagerBase.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/Profiler.h"
-#include "online/VarnuBase.h"
+#include "online/client/VarnuBase.h"
 
 namespace sorel::varnu::form {
 namespace {
@@ -100,14 +100,14 @@ void FormManagerBase::Change(const Ref<FormBase>& form, bool async) {
 
 // Whether a form counts as in game is decided when it becomes current for the first time.
 void FormManagerBase::SetServerGameState(const Ref<FormBase>& form) {
-    const Ptr<VarnuBase> client = VarnuBase::GetInstance();
+    VarnuBase& client = VarnuBase::GetInstance();
     std::erase_if(formIsGame_, [](const auto& entry) { return !entry.first; });
     for (const auto& [known, inGame] : formIsGame_) {
         if (!(known == form)) continue;
-        if (client) client->SetGameState(inGame);
+        if (VarnuBase::Exists()) client.SetGameState(inGame);
         return;
     }
-    formIsGame_.emplace_back(form, client && client->IsPlaying());
+    formIsGame_.emplace_back(form, client.IsGamePlaying());
 }
 
 bool FormManagerBase::RemoveAllForms() {

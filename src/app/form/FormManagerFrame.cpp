@@ -18,7 +18,7 @@
 #include "core/Numbers.h"
 #include "host/threads/Clock.h"
 #include "online/NotifyManager.h"
-#include "online/VarnuBase.h"
+#include "online/client/VarnuBase.h"
 #include "platform/bridge/VarnuPlugin.h"
 #include "platform/panel/FepPanel.h"
 #include "storage/SaveRecorderBase.h"
@@ -61,6 +61,7 @@ bool FormManagerBase::Execute() {
         }
     } catch (...) {
         end(false);
+        VarnuBase::GetInstance().SetReserveSaveEnable(true);
         throw;
     }
     end(true);
@@ -135,7 +136,7 @@ bool FormManagerBase::ExecutePass() {
     if (!serviceUpdate_) {
         serviceUpdate_ = true;
         const Ref<FormBase> top = GetTopForm();
-        if (VarnuBase::GetInstance()) VarnuBase::GetInstance()->Update();
+        if (VarnuBase::Exists()) VarnuBase::GetInstance().Update();
         if (GetTopForm() != top) return false;
     }
     for (int i = 0; i < formStack_.Size() - 1; i++) formStack_[i]->continuousUpdate_ = 0;

@@ -11,7 +11,7 @@
 #include "base/runtime/Log.h"
 #include "core/Guard.h"
 #include "host/threads/Clock.h"
-#include "online/VarnuBase.h"
+#include "online/client/VarnuBase.h"
 #include "platform/bridge/VarnuPlugin.h"
 
 namespace sorel::varnu::util {
@@ -33,7 +33,8 @@ void AskServer() {
     constexpr int RETRY_SECONDS[] = {5, 15, 30, 60};
     for (size_t attempt = 0;; attempt++) {
         try {
-            VarnuBase::GetInstance()->ConnectTime();
+            const VarnuBase::ConnectObject withoutDialogs = VarnuBase::GetInstance().ReadyConnection();
+            VarnuBase::GetInstance().ConnectTime();
             return;
         } catch (const std::exception& e) {
             const std::string message = e.what();
@@ -70,7 +71,7 @@ void ClockTime::UpdateServerTime() {
         const std::lock_guard lock(mutex);
         if (!counter) return;
     }
-    if (!VarnuBase::GetInstance() || isAsking.exchange(true)) return;
+    if (!VarnuBase::Exists() || isAsking.exchange(true)) return;
     JThread([] {
         const Guard end([] { isAsking = false; });
         AskServer();

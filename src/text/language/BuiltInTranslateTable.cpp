@@ -285,6 +285,15 @@ constexpr BuiltInText ROWS[] = {
      "Press <btn=10> Button to enter Cursor Mode.<br>Move the cursor with <btn=16,1>/<btn=29,0> and press<br> "
      "<btn=3>/<btn=0> as an alternative to tapping the touch screen.<br>Press the <btn=10> Button again to exit this "
      "mode."},
+    {"アプリを再起動してください。", "Please restart the app."},
+    {"アプリ情報>権限から権限を許可して頂く必要があります。", "Please allow this under App info > Permissions."},
+    {"開発サーバーのユーザーIDです。\n開発サーバーへ接続します。",
+     "This user ID is from the development server,\nso the game connects there."},
+    {"本番サーバーのユーザーIDです。\n本番サーバーへ接続します。",
+     "This user ID is from the public server,\nso the game connects there."},
+    {"本番サーバーのユーザーIDです。\n本番サーバーへ接続しますか？", "This user ID is from the public server.\nConnect there?"},
+    {"本番サーバーへ接続します。", "Connect to the public server?"},
+    {"開発サーバーへ接続します。", "Connect to the development server?"},
     {"ゲームを再起動して下さい。", "Please restart the game."},
     {"システム準備中", "Preparing system"},
     {"セーブデータが破損しています。<br>復旧を試みますか？", "Your saved data is damaged.<br>Try to repair it?"},

@@ -15,7 +15,7 @@
 #include "host/java/JavaTable.h"
 #include "host/threads/Clock.h"
 #include "host/threads/Thread.h"
-#include "online/VarnuBase.h"
+#include "online/client/VarnuBase.h"
 
 namespace sorel {
 namespace {
@@ -123,19 +123,13 @@ TEST(ClockTime, GoesOnFromTheServersTimeWhateverTheDeviceShows) {
 // A server that can't be reached at first.
 struct LateServer : VarnuBase {
     LateServer() { instance_ = this; }
-    ~LateServer() override { instance_ = nullptr; }
     void ConnectTime() override {
         asked += std::to_string(host::Clock::Micros() / 1000000) + " ";
         if (--failures >= 0) throw IOException(message);
         ClockTime::SetTime(1000, 10);
     }
-    void Update() override {}
-    void SetGameState(bool) override {}
-    bool IsPlaying() const override { return false; }
     void Save() override {}
-    bool HasAsyncConnects() const override { return false; }
-    void ExecuteAsyncConnects() override {}
-    void Finish() override {}
+    void SaveAll() override {}
 
     std::string asked;  // at which seconds
     std::string message = "500";

@@ -26,7 +26,8 @@ constexpr int KEY_DOUBLE_FRAMES = 4;
 // Without a server the game is whole, and never speaks of a network.
 void SetUpServer(const AppData& apdat) {
     const std::string host = host::Settings::Get("game-server");
-    const std::string developmentHost = host::Settings::Get("game-server-development");
+    std::string developmentHost = host::Settings::Get("game-server-development");
+    if (developmentHost.empty()) developmentHost = host;
     if (host.empty()) {
         VarnuService::SetOfflineMode(true);
         Config::INTERNET = false;

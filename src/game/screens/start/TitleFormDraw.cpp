@@ -7,7 +7,7 @@
 #include "game/ids/ResCom.h"
 #include "game/ids/ResTitle.h"
 #include "game/online/LanguageForm.h"
-#include "game/online/VarnuService.h"
+#include "online/client/VarnuBase.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/start/BootForm.h"
@@ -102,7 +102,8 @@ void DrawBuildInfo(Graphics& g, int right) {
         std::to_string(Config::APPLI_VERSION / 100) + "." + MyFormBase::Format(Config::APPLI_VERSION % 100, 2, '0');
     g.DrawString("DEBUG[" + version + "]", 2, 2, Graphics::ANCHOR_DEFAULT, Graphics::RED);
     g.SetColor(Graphics::WHITE);
-    g.DrawStringBold("User ID:" + VarnuService::DescribeUserId(), 2, 16, Graphics::BLACK);
+    const std::string userId = VarnuBase::Exists() ? VarnuBase::GetInstance().GetUserId() : "None";
+    g.DrawStringBold("User ID:" + userId, 2, 16, Graphics::BLACK);
     g.DrawStringBold("2026/01/15 19:15:43", right, 40, Graphics::BLACK, Graphics::ANCHOR_RIGHT);
     g.DrawStringBold(IApplication::GetCurrentApp()->GetPackageName(), right, 80, Graphics::BLACK,
                      Graphics::ANCHOR_RIGHT);
