@@ -134,8 +134,9 @@ public:
     bool GetRotateCheck() const { return false; }
     void SetRotateCheck(bool) {}
 
-    // Permissions (IApplicationPermissions.cpp). The delegate hears the answer on the UI thread; after a refusal it says
-    // whether the player is told where to allow it. The message is shown first; reboot ends the program after a grant.
+    // Permissions (IApplicationPermissions.cpp). The delegate hears the answer on the UI thread; after a refusal it
+    // says whether the player is told where to allow it. The message is shown first; reboot ends the program after a
+    // grant.
     enum class Permissions { WRITE_EXTERNAL_STORAGE };
     using OnRequestPermissionResult = std::function<bool(bool permited)>;
     static std::string GetPermissionName(Permissions permission);

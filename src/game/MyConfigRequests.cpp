@@ -53,7 +53,8 @@ std::optional<Bytes> MyConfig::ConnectPHP(int mode, const std::string& parameter
     const Bytes key = MakeRequestKey();
     Bytes package = ToUtf8(VarnuPlugin::GetPackageName());
     Encrypter::Encode(package, key);
-    std::string url = fmt::format("{}php/gate.php?key={}&mode={}", URL_HOME, URLEncoder::Encode(Base64::Encode(key)), mode);
+    std::string url =
+        fmt::format("{}php/gate.php?key={}&mode={}", URL_HOME, URLEncoder::Encode(Base64::Encode(key)), mode);
     if (mode == PHP_MODE_COUNTER) url += "&param=" + URLEncoder::Encode(parameter);
     return Http::Connect(url + "&" + URL_NEW_HOST, ToUtf8(Base64::Encode(package)), false);
 }
@@ -63,7 +64,8 @@ std::optional<Array<int64_t>> MyConfig::GetRanking(bool total) {
         const std::optional<Bytes> reply = ConnectPHP(total ? PHP_MODE_GET_TOTAL_RANK : PHP_MODE_GET_WEEKLY_RANK);
         if (!reply) return std::nullopt;
         const std::string text = JString::New(*reply);
-        if (IsRefusal(text)) return Http::GetErrorCode() == Http::HTTP_OK ? std::optional(Array<int64_t>()) : std::nullopt;
+        if (IsRefusal(text))
+            return Http::GetErrorCode() == Http::HTTP_OK ? std::optional(Array<int64_t>()) : std::nullopt;
         const Array<std::string> lines = StringUtil::Split(text, "\n");
         std::vector<int64_t> scores;
         for (int i = total ? 0 : 1; i < lines.Length(); i++) scores.push_back(JLong::ParseLong(lines[i]));

@@ -39,7 +39,7 @@ constexpr Default DEFAULTS[] = {
     {"query-key", "b80df5"},           // requests to the game server
     {"literal-key", "b79e6a1a"},
     {"post-end-mark", "1397706053"},  // the number that ends the body of a request
-    {"plugin-key", ""},  // for the game's Java side
+    {"plugin-key", ""},               // for the game's Java side
 
     {"banner-advert", "sorel-banner"},  // the units of the advertising account
     {"boot-advert", "sorel-boot"},

@@ -41,7 +41,9 @@ HttpForm::HttpForm(HttpMethod connectMethod, HttpMethod resultMethod)
 bool HttpForm::Init() {
     MyFormBase::Init();
     job_ = MakeRef<Job>();
-    JThread([form = Self().Cast<HttpForm>(), connect = connectMethod_, job = job_] { form->Run(connect, *job); }).Start();
+    JThread([form = Self().Cast<HttpForm>(), connect = connectMethod_, job = job_] {
+        form->Run(connect, *job);
+    }).Start();
     SetSoftLabel(SOFT_NONE, SOFT_NONE);
     return true;
 }

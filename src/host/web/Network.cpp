@@ -15,7 +15,8 @@ bool IsServerOnThisMachine() {
 }
 
 bool LeadsOut(const ifaddrs& link) {
-    const bool addressed = link.ifa_addr && (link.ifa_addr->sa_family == AF_INET || link.ifa_addr->sa_family == AF_INET6);
+    const bool addressed =
+        link.ifa_addr && (link.ifa_addr->sa_family == AF_INET || link.ifa_addr->sa_family == AF_INET6);
     return addressed && (link.ifa_flags & IFF_RUNNING) && !(link.ifa_flags & IFF_LOOPBACK);
 }
 

@@ -86,7 +86,8 @@ public:
 
     // --- Login (VarnuBaseLogin.cpp) ---
 
-    // False when the network level lets the game go on after a failure, unless enforced. With retry the player is asked.
+    // False when the network level lets the game go on after a failure, unless enforced. With retry the player is
+    // asked.
     virtual bool ConnectLogin(bool enforce, bool retry);
     std::optional<Array<std::string>> CgiLogin(const std::string& userid, const std::string& c, const std::string& pkg,
                                                const std::string& r, Body send, bool retry = false);
@@ -120,8 +121,11 @@ public:
 
     // --- Addresses (VarnuBaseUrls.cpp) ---
 
-    static std::string MakeQuery(const std::string& query, const std::string& param);  // "&name=value"; no value, no pair
-    static std::string MakeQuery(const std::string& query, int param) { return MakeQuery(query, std::to_string(param)); }
+    static std::string MakeQuery(const std::string& query,
+                                 const std::string& param);  // "&name=value"; no value, no pair
+    static std::string MakeQuery(const std::string& query, int param) {
+        return MakeQuery(query, std::to_string(param));
+    }
 
     // Completes and scrambles the query of a script's name, of a path with a product of its own, or of a whole address.
     std::string MakeUrl(const std::string& cgi, const Body& send = std::nullopt);
@@ -136,11 +140,13 @@ public:
 
     // --- Requests (VarnuBaseRequests.cpp) ---
 
-    // With automatic login the client logs in first when it has to, and runs Connected after a success. Without a script
-    // nothing is sent and the result is null.
+    // With automatic login the client logs in first when it has to, and runs Connected after a success. Without a
+    // script nothing is sent and the result is null.
     using Script = std::optional<std::string>;
     static std::optional<Chunks> Connect(const Script& cgi, const Body& send, bool split, bool autoLogin);
-    static std::optional<Chunks> Connect(const Script& cgi, bool split) { return Connect(cgi, std::nullopt, split, true); }
+    static std::optional<Chunks> Connect(const Script& cgi, bool split) {
+        return Connect(cgi, std::nullopt, split, true);
+    }
     static std::optional<Bytes> Connect(const Script& cgi, const Body& send = std::nullopt);
     static std::optional<Bytes> SConnect(std::string host, const Script& cgi, const Body& send);  // to another host
 
@@ -231,6 +237,12 @@ public:
     static void SetAutoBackup(bool on);
 
     // --- Language packs ---
+
+    static bool ConnectLangPackCheck(const std::string& file, int ver, int hash);
+    static void ConnectLangPackSet(const std::string& file, int ver, int hash, const std::string& data);
+    static void ConnectLangPackWeb(const std::string& file, const std::optional<std::string>& copyFile);
+    static Chunks ConnectLangPackLib();
+    static Chunks ConnectLangPackLib(const std::string& fromLang, const std::string& toLang);
 
     // --- Support transfer ---
 

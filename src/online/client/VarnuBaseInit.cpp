@@ -28,7 +28,8 @@ bool Confirm(const std::string& text) { return Ask(Dialog::DIALOG_YESNO, text) =
 // Yes for the public server, no for the development server, or cancel.
 int AskForPublicServer() {
     while (true) {
-        const int answer = Ask(Dialog::DIALOG_YESNOCANCEL, "本番サーバーのユーザーIDです。\n本番サーバーへ接続しますか？");
+        const int answer =
+            Ask(Dialog::DIALOG_YESNOCANCEL, "本番サーバーのユーザーIDです。\n本番サーバーへ接続しますか？");
         if (answer == Dialog::BUTTON_CANCEL) return answer;
         if (answer == Dialog::BUTTON_YES && Confirm("本番サーバーへ接続します。")) return answer;
         if (answer == Dialog::BUTTON_NO && Confirm("開発サーバーへ接続します。")) return answer;

@@ -33,7 +33,8 @@ void WarnOfBlockedHost(const std::string& host) {
     const std::string domain = host::Settings::Get("rental-domain");
     const bool numeric = !name.empty() && name.find_first_not_of("0123456789.") == std::string::npos;
     if (!numeric && (domain.empty() || !name.ends_with("." + domain))) return;
-    VarnuPlugin::ShowToast("『" + host + "』は海外でブロックされる可能性があります。\n別の名前でドメインを登録しましょう。", 0);
+    VarnuPlugin::ShowToast(
+        "『" + host + "』は海外でブロックされる可能性があります。\n別の名前でドメインを登録しましょう。", 0);
 }
 
 }  // namespace

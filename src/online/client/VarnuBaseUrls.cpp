@@ -67,7 +67,8 @@ bool HasProductPath(const std::string& cgi) {
 }
 
 std::string ProductPath() {
-    const bool phone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID || Config::APPLI_TYPE == Config::APPLITYPE_IPHONE;
+    const bool phone =
+        Config::APPLI_TYPE == Config::APPLITYPE_ANDROID || Config::APPLI_TYPE == Config::APPLITYPE_IPHONE;
     return fmt::format("{}/gm{}/cgi/", phone ? "android" : "", Config::PID);
 }
 

@@ -27,7 +27,8 @@ bool AskToReconnect(Trouble trouble, bool askedBefore) {
     using Texts = std::vector<std::string>;
     if (askedBefore) JThread::Sleep(PAUSE_MILLIS);
     const bool japanese = Language::Japanese();
-    Dialog dialog(Config::GUI_DIALOG ? Dialog::DIALOG_ERROR : Dialog::DIALOG_YESNO, japanese ? "接続確認" : "Connection");
+    Dialog dialog(Config::GUI_DIALOG ? Dialog::DIALOG_ERROR : Dialog::DIALOG_YESNO,
+                  japanese ? "接続確認" : "Connection");
     dialog.SetText(Message(trouble));
     if (Config::GUI_DIALOG) {
         dialog.Show();
