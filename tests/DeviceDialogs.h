@@ -16,7 +16,9 @@ struct DeviceDialogs {
             using host::Dialogs;
             shown.push_back(arguments[1].As<std::string>() + ": " + arguments[2].As<std::string>());
             const int type = arguments[0].As<int>();
-            int answer = type == Dialogs::YES_NO_CANCEL ? Dialogs::CANCEL : type == Dialogs::YES_NO ? Dialogs::NO : Dialogs::OK;
+            int answer = type == Dialogs::YES_NO_CANCEL ? Dialogs::CANCEL
+                         : type == Dialogs::YES_NO      ? Dialogs::NO
+                                                        : Dialogs::OK;
             if (!answers.empty()) {
                 answer = answers.front();
                 answers.pop_front();

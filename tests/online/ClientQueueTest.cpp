@@ -104,8 +104,8 @@ TEST_F(ClientQueue, TheRecordHasItsLayoutAndAnOlderOneIsRead) {
 TEST_F(ClientQueue, TheCoinLogIsFoldedByTheDaysOfTokyoAndSentOnce) {
     constexpr int64_t MIDNIGHT = 1'704'121'200;  // in Tokyo, in seconds
     const auto at = [](int64_t seconds) { return (MIDNIGHT + seconds) * 1000; };
-    const VarnuBase::CoinLogEntry log[] = {
-        {at(-40'000), 300}, {at(-60), -200}, {at(60), 1}, {at(70), 0}, {at(80), 2'500'000'000}, {at(90), -4}};
+    const VarnuBase::CoinLogEntry log[] = {{at(-40'000), 300}, {at(-60), -200},         {at(60), 1},
+                                           {at(70), 0},        {at(80), 2'500'000'000}, {at(90), -4}};
     Init(client);
     client.SendCoinLog(log, true);
     EXPECT_EQ(client.GetAsyncConnectNum(), 0);  // it has no id yet
@@ -135,7 +135,8 @@ TEST_F(ClientThreads, EveryTaskAndEveryCountArrivesOnceWhileOthersQueueAndSave) 
     while (!host::Thread::WaitForAll(1)) client.Save();
     EXPECT_EQ(server.Requests("time.php").size(), WORKERS * TIMES);
     int counted = 0;
-    for (const server::Request& request : server.Requests("counter.php")) counted += std::stoi(request["values"].substr(1));
+    for (const server::Request& request : server.Requests("counter.php"))
+        counted += std::stoi(request["values"].substr(1));
     EXPECT_EQ(counted, WORKERS * TIMES);
 }
 

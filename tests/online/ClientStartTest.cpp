@@ -68,8 +68,11 @@ TEST_F(ClientStart, TheNetworkLevelDecidesWhetherAFailedLoginCounts) {
     const struct {
         int level;
         bool reachable, enforce, raises;
-    } cases[] = {{0, false, false, false}, {0, true, true, true}, {1, true, false, false},
-                 {1, false, false, true},  {2, true, false, true}};
+    } cases[] = {{0, false, false, false},
+                 {0, true, true, true},
+                 {1, true, false, false},
+                 {1, false, false, true},
+                 {2, true, false, true}};
     server.Stop();
     for (const auto& c : cases) {
         TestClient fresh;
@@ -155,9 +158,8 @@ TEST_F(ClientStart, FetchesKeepsAndFiltersTheListOfApplications) {
     EXPECT_EQ(server.Requests("appli.php").at(1)["date"], "20");
     EXPECT_EQ(Pids(next.GetAppList(false, false)), "123");
 
-    for (const std::string& broken :
-         {WithLength(""), WithLength("50\n1"), WithLength("-1\n1"), WithLength("0,2\n1"), WithLength("0\nx"),
-          BigEndian(-1), BigEndian(-5), BigEndian(1 << 30), "\0"s}) {
+    for (const std::string& broken : {WithLength(""), WithLength("50\n1"), WithLength("-1\n1"), WithLength("0,2\n1"),
+                                      WithLength("0\nx"), BigEndian(-1), BigEndian(-5), BigEndian(1 << 30), "\0"s}) {
         int date = 0;
         EXPECT_THROW(VarnuBase::LoadAppList(ToUtf8(BigEndian(1) + broken), date), Exception);
     }

@@ -147,8 +147,9 @@ TEST_F(HttpThreads, EachThreadReadsItsOwnErrorAndARunningRequestCanBeInterrupted
         return Reply::Error(std::stoi(request["n"]), "no");
     });
     for (int n = 1; n <= 25; n++) {
-        JThread([this, n] { EXPECT_EQ(Outcome(server.Url("/a?n=" + std::to_string(n))), std::to_string(n) + " http error"); })
-            .Start();
+        JThread([this, n] {
+            EXPECT_EQ(Outcome(server.Url("/a?n=" + std::to_string(n))), std::to_string(n) + " http error");
+        }).Start();
         if (n % 5 == 0) {
             ASSERT_TRUE(host::Thread::WaitForAll(30'000));
         }

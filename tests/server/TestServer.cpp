@@ -59,7 +59,9 @@ Port::Port(int number) : socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0))
 
 Port::~Port() { close(socket_); }
 
-Script::Script(const std::string& pathEnd, Form form, Run run) { Registered().push_back({pathEnd, std::move(run), form}); }
+Script::Script(const std::string& pathEnd, Form form, Run run) {
+    Registered().push_back({pathEnd, std::move(run), form});
+}
 
 struct TestServer::Inside {
     explicit Inside(int number) : port(number) {}

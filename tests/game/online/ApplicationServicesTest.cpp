@@ -13,7 +13,8 @@ namespace {
 using server::Reply;
 
 void AnswerForTheDevice(const std::string& method, std::function<host::JavaValue()> answer) {
-    host::JavaTable::Set("varnu.android.plugin.Utility#" + method, [=](const host::JavaArguments&) { return answer(); });
+    host::JavaTable::Set("varnu.android.plugin.Utility#" + method,
+                         [=](const host::JavaArguments&) { return answer(); });
 }
 
 TEST(ApplicationServices, EachPostedFormGetsItsOwnReplyAndAnEmptyOneAfterAFailure) {
@@ -87,8 +88,11 @@ TEST(ApplicationServices, TheAdvertisingIdIsPolledUntilItIsFetched) {
 }
 
 TEST(ApplicationServices, LaunchArgumentsAreSplitAtBlanksOutsideQuotes) {
-    const std::pair<const char*, Array<std::string>> cases[] = {
-        {R"(a "b c" d)", {"a", "b c", "d"}}, {R"("")", {""}}, {" x　y ", {"x", "y"}}, {R"(a"b")", {"a", "b"}}, {"", {}}};
+    const std::pair<const char*, Array<std::string>> cases[] = {{R"(a "b c" d)", {"a", "b c", "d"}},
+                                                                {R"("")", {""}},
+                                                                {" x　y ", {"x", "y"}},
+                                                                {R"(a"b")", {"a", "b"}},
+                                                                {"", {}}};
     for (const auto& c : cases) {
         RunOneStart([&] {
             Config::HOST_EDITOR = false;

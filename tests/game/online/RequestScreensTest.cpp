@@ -51,9 +51,10 @@ TEST(NetRanking, TellsNoDataFromAFailure) {
         bool total;
         Reply reply;
         const char* message;
-    } cases[] = {{false, Reply::Raw("x"), "データがありません"},     {true, Reply::Raw(""), "データがありません"},
-                 {true, Reply::Raw("NG"), "データがありません"},     {true, Reply::Raw("x\n5\n3"), "通信に失敗しました"},
-                 {true, Reply::Raw("5\n3\n"), "通信に失敗しました"}, {false, Reply::Status(500), "通信に失敗しました"}};
+    } cases[] = {
+        {false, Reply::Raw("x"), "データがありません"},     {true, Reply::Raw(""), "データがありません"},
+        {true, Reply::Raw("NG"), "データがありません"},     {true, Reply::Raw("x\n5\n3"), "通信に失敗しました"},
+        {true, Reply::Raw("5\n3\n"), "通信に失敗しました"}, {false, Reply::Status(500), "通信に失敗しました"}};
     TestServer server;
     ServedGame game(server);
     game.Play({});
@@ -100,7 +101,9 @@ TEST(HttpForm, HandsOverItsResultOrShowsTheServersText) {
     const auto run = [&](const std::string& code, bool processError) {
         result.reset();
         const auto form = MakeRef<HttpForm>(
-            [=](HttpForm&, HttpForm::ResultData& data) { data.Add("gift", VarnuBase::GetInstance().ConnectGift(code)); },
+            [=](HttpForm&, HttpForm::ResultData& data) {
+                data.Add("gift", VarnuBase::GetInstance().ConnectGift(code));
+            },
             [&](HttpForm&, HttpForm::ResultData& data) { result = data; });
         form->ProcessError = processError;
         game.Top()->Push(form);

@@ -24,7 +24,7 @@ using server::Reply;
 using server::TestServer;
 
 void EarnMedals(RunningGame& game, int medals) {
-    game.GetPlayer().AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::GOLD, medals, START_UP);
+    game.GetPlayer().AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::GOLD, medals, SubForm::START_UP);
 }
 
 TEST(ServerBoot, WithoutAGameServerNothingIsSentAndNobodyIsAsked) {

@@ -21,7 +21,9 @@ Reply Login(const Request& request, TestServer& server) {
 }
 
 Reply Time(const Request&, TestServer& server) { return Reply::Ok(std::to_string(server.State<Accounts>().time)); }
-Reply Version(const Request&, TestServer& server) { return Reply::Ok(std::to_string(server.State<Accounts>().version)); }
+Reply Version(const Request&, TestServer& server) {
+    return Reply::Ok(std::to_string(server.State<Accounts>().version));
+}
 
 Reply Gift(const Request& request, TestServer&) {
     return request["pw"] == "TEST01" ? Reply::Ok("medal\n5") : Reply::Error(ERROR_GIFT_NOT_FOUND, "No such gift.");

@@ -84,8 +84,8 @@ void DrawRows(SubForm& form, Graphics& g) {
 void DrawRanking(SubForm& form, Graphics& g) {
     constexpr int WIDTH = 180, BOX_TOP = 41, BOX_HEIGHT = 175;
     AppData& apdat = *form.apdat_;
-    apdat.DrawWindow(g, WIDTH, 240, SubForm::WINDOW_OFFSET_Y, IsAllTime(form) ? "歴代ｸﾘｱﾎﾟｲﾝﾄﾗﾝｷﾝｸﾞ" : "先週のランキング",
-                     true);
+    apdat.DrawWindow(g, WIDTH, 240, SubForm::WINDOW_OFFSET_Y,
+                     IsAllTime(form) ? "歴代ｸﾘｱﾎﾟｲﾝﾄﾗﾝｷﾝｸﾞ" : "先週のランキング", true);
     DrawCentered(g, "エンディング時のハイスコア", WIDTH / 2, 25, 162, AppData::COLOR_FONT_BLACK);
     apdat.DrawBox(g, 9, BOX_TOP, 161, BOX_HEIGHT);
     SubForm::DrawScroll(g, 172, BOX_TOP, BOX_HEIGHT, form.ary1_.Size(), NETRANK_SHOW_MAX);
