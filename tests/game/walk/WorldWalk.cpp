@@ -1,0 +1,84 @@
+// The world itself: every island, the sea chart and the battles' stages. They hold no texts of their own.
+#include <gtest/gtest.h>
+
+#include "game/battle/Arena.h"
+#include "game/island/map/WorldMap.h"
+#include "game/screens/island/GameForm.h"
+#include "game/state/data/Area.h"
+#include "game/voyages/Resort.h"
+
+namespace sorel::game {
+namespace {
+
+void Look(RunningGame& game, const std::string& name) {
+    game.Step(3);
+    game.SavePicture(name);
+}
+
+void SetHour(RunningGame& game, int hour) { game.State().save_->ints[SAVEI_SEC] = hour * TIME_HOUR; }
+
+TEST(Walk, Islands) {
+    RunningGame game(PlayedIsland{});
+    AppData& apdat = game.State();
+    Player& player = game.GetPlayer();
+    game.Step(GameForm::FADE_MAX_FRAME);
+    for (const Island& island : apdat.islandList_) {
+        if (island.homeIsland_ == YES) continue;
+        player.searchIslandIndex_ = island.id_;
+        Map& map = *player.LoadSearchMap();
+        player.currentMapIndex_ = Player::MAP_SEARCH;
+        player.UpdataMapInfo();
+        map.SetWharfCurPos();
+        apdat.frmGame_->SetCursor(map.curX_, map.curY_);
+        SetHour(game, 9);
+        Look(game, fmt::format("world-{}-landing", island.id_));
+
+        for (Area& area : apdat.areaList_) {
+            if (area.islandIndex_ != island.id_) continue;
+            area.hide_ = NO;
+            area.searchEnd_ = area.break_ = area.forceBreak_ = YES;
+        }
+        player.UpdataMapInfo();
+        const auto [x, y] = Map::GetCellCenter(map.GetWidthNum() / 2, map.GetHeightNum() / 2);
+        apdat.frmGame_->SetCursor(x, y);
+        Look(game, fmt::format("world-{}-explored", island.id_));
+        SetHour(game, 22);
+        Look(game, fmt::format("world-{}-night", island.id_));
+        game.PassWindows();
+    }
+}
+
+TEST(Walk, Chart) {
+    RunningGame game(PlayedIsland{.flags = {Player::FLAG_WORLD_MAP_OK}});
+    AppData& apdat = game.State();
+    const auto lookAt = [&](int island, const std::string& name) {
+        const Ref<WorldChip> chip = apdat.worldMap_->GetParentChip(apdat.islandList_[island]);
+        apdat.frmGame_->SetCursor(chip->drawX_, chip->drawY_);
+        Look(game, name);
+    };
+    apdat.frmGame_->ChangeState(GameForm::STATE_MAP);
+    lookAt(0, "chart-new");
+    for (const Island& island : apdat.islandList_) Discover(apdat, island.id_);
+    for (const int flag : {Player::FLAG_ROAD_OK, Player::FLAG_RAIL_ROAD_OK}) game.GetPlayer().EventFlagOn(flag);
+    for (const int hour : {9, 17, 22}) {
+        SetHour(game, hour);
+        lookAt(0, fmt::format("chart-at-{}", hour));
+        lookAt(MITTEN_ISLE, fmt::format("chart-edge-at-{}", hour));
+    }
+}
+
+class Stage : public testing::TestWithParam<int> {};
+
+TEST_P(Stage, IsDrawn) {
+    RunningGame game(WithParty({TEACRAB, WELLYHOP}, 10));
+    const int stage = GetParam();
+    const Ref<BattleForm> battle =
+        Meet({{2 * stage, 2 * stage + 1, 2 * stage + 2}, 9, true, true, stage, TIME_ZONE_DAY_TIME});
+    game.StepUntil([&] { return battle->IsAlive() && battle->state_ != BattleForm::STATE_BATTLE_IN; });
+    Look(game, fmt::format("stage-{}", stage));
+}
+
+INSTANTIATE_TEST_SUITE_P(Walk, Stage, testing::Range(0, 14));
+
+}  // namespace
+}  // namespace sorel::game
