@@ -69,6 +69,10 @@ TEST(Packer, DrawsPictures) {
     sandbox.Source("Data/a.dat/drawing.svg",
                    "<svg width='20' height='10'><defs><rect id='r' width='5' height='10'/></defs>"
                    "<use href='#r' fill='#f00'/><use href='#r' x='10' fill='#00f' fill-opacity='0.5'/></svg>");
+    sandbox.Source("Data/a.dat/gradient.svg",
+                   "<svg width='40' height='4'><defs><linearGradient id='g' x1='0' x2='1'>"
+                   "<stop offset='0' stop-color='#000'/><stop offset='1' stop-color='#f00'/></linearGradient></defs>"
+                   "<rect x='20' width='20' height='4' fill='url(#g)'/></svg>");
     sandbox.Pack();
     const JarInflater archive(AssetReader::GetData("a.dat").value());
 
@@ -86,6 +90,7 @@ TEST(Packer, DrawsPictures) {
     EXPECT_EQ(drawing->Pixels()[7].a, 0);
     EXPECT_EQ(drawing->Pixels()[12].b, 255);
     EXPECT_NEAR(drawing->Pixels()[12].a, 128, 1);
+    EXPECT_NEAR(Picture(archive, "gradient.png")->Pixels()[30].r, 128, 10);
 }
 
 TEST(Packer, WritesSprites) {

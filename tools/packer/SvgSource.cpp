@@ -141,6 +141,19 @@ struct Document {
     std::map<std::string, const Element*> named;
 };
 
+// A gradient's places are fractions of its shape, unless it says otherwise. The rasterizer takes those only in percent:
+// a plain number would be pixels, and the gradient one flat colour.
+std::map<std::string, std::string> WithPercentPlaces(const Element& gradient) {
+    std::map<std::string, std::string> attributes = gradient.attributes;
+    if (gradient.Get("gradientUnits") == "userSpaceOnUse") return attributes;
+    for (const char* name : {"x1", "y1", "x2", "y2", "cx", "cy", "r", "fx", "fy"}) {
+        const std::string place = gradient.Get(name);
+        if (place.empty() || place.ends_with('%')) continue;
+        attributes[name] = std::to_string(100 * std::strtod(place.c_str(), nullptr)) + "%";
+    }
+    return attributes;
+}
+
 class Writer {
 public:
     std::string Write(const Document& document) {
@@ -163,7 +176,7 @@ private:
         if (element.name == "defs") return WriteGradients(document, element);
         if (element.name == "use") return WriteUse(document, element, depth);
 
-        Open(element.name, element.attributes);
+        Open(element.name, element.name.ends_with("Gradient") ? WithPercentPlaces(element) : element.attributes);
         for (const auto& child : element.children) Write(document, *child, depth);
         svg_ += "</" + element.name + ">";
     }

@@ -6,6 +6,8 @@
 #include "game/screens/island/GameForm.h"
 #include "game/state/data/Area.h"
 #include "game/voyages/Resort.h"
+#include "host/draw/Screen.h"
+#include "host/draw/Texture2D.h"
 
 namespace sorel::game {
 namespace {
@@ -21,11 +23,11 @@ TEST(Walk, Islands) {
     RunningGame game(PlayedIsland{});
     AppData& apdat = game.State();
     Player& player = game.GetPlayer();
-    game.Step(GameForm::FADE_MAX_FRAME);
     for (const Island& island : apdat.islandList_) {
         if (island.homeIsland_ == YES) continue;
         player.searchIslandIndex_ = island.id_;
         Map& map = *player.LoadSearchMap();
+        player.searchIslandIndex_ = player.GetHomeIsland()->id_;  // or the screen would end the stray trip
         player.currentMapIndex_ = Player::MAP_SEARCH;
         player.UpdataMapInfo();
         map.SetWharfCurPos();
@@ -44,7 +46,7 @@ TEST(Walk, Islands) {
         Look(game, fmt::format("world-{}-explored", island.id_));
         SetHour(game, 22);
         Look(game, fmt::format("world-{}-night", island.id_));
-        game.PassWindows();
+        EXPECT_TRUE(game.IsOnIsland());
     }
 }
 
@@ -57,7 +59,11 @@ TEST(Walk, Chart) {
         Look(game, name);
     };
     apdat.frmGame_->ChangeState(GameForm::STATE_MAP);
-    lookAt(0, "chart-new");
+    lookAt(SAFFRON_DUNES, "chart-new");  // near an uncharted island and the chart's edge
+    const auto [red, green, blue] = GameForm::GetBackColor();
+    const auto isBare = [&](const host::Texture2D::Pixel& pixel) { return pixel.r == red && pixel.g == green && pixel.b == blue; };
+    const Ref<host::Texture2D> picture = host::Screen::GetInstance().Capture();
+    EXPECT_EQ(std::ranges::count_if(picture->Pixels(), isBare), 0) << "The chart's sea has a hole.";
     for (const Island& island : apdat.islandList_) Discover(apdat, island.id_);
     for (const int flag : {Player::FLAG_ROAD_OK, Player::FLAG_RAIL_ROAD_OK}) game.GetPlayer().EventFlagOn(flag);
     for (const int hour : {9, 17, 22}) {

@@ -3,6 +3,7 @@
 #include "game/ids/Common.h"
 #include "game/ids/ResGame.h"
 #include "game/island/map/Map.h"
+#include "game/island/map/MapTiling.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
@@ -117,6 +118,14 @@ void DrawCell(Graphics& g, const MapChip& chip, int x, int y, bool covered, bool
     chips.DrawSeb(g, x, y, model.seb_, chip.GetFrame());
 }
 
+// Null on an island without sand, such as a ship.
+Ptr<const ChipModel> FindBeach(const Map& map) {
+    for (const Ref<MapChip>& chip : map.AllChips()) {
+        if (chip->GetModel().CheckType(ChipModel::TYPE_BEACH)) return &chip->GetModel();
+    }
+    return nullptr;
+}
+
 }  // namespace
 
 void Map::InitDrawArea() { oldViewArea_.fill(INT_MAX); }
@@ -164,13 +173,21 @@ void Map::DrawOffScreen(Graphics& g, int ofX, int ofY) const {
     ResourceManager& game = *AppData::GetInstance().resGame_;
     ResourceManager& chips = *AppData::GetInstance().resChip_;
     const int seaSeb = Sea().seb_;
+    const Ptr<const ChipModel> beach = FindBeach(*this);
+    const auto drawBeach = [&](const ChipModel& model, int x, int y, int frame) {
+        chips.DrawSeb(g, x, y, model.seb_, frame == 0 ? 0 : frame + seaAddFrame_);
+    };
     for (int row = viewAreaY_; row < viewAreaH_; row++) {
         for (int column = viewAreaX_; column < viewAreaW_; column++) {
             const MapChip& chip = *mapchips_[row][column];
             const int x = GetIsometricX(column, row) + ofX, y = GetIsometricY(column, row) + ofY;
             // Land that isn't known yet, or is just being uncovered, would be a hole in the sea.
             if (chip.hide_ == YES || chip.IsAreaClosed()) {
-                chips.DrawSeb(g, x, y, seaSeb, seaAddFrame_);
+                if (const std::optional<int> shore = beach ? GetBorderBeachFrame(*this, chip) : std::nullopt) {
+                    drawBeach(*beach, x, y, *shore);
+                } else {
+                    chips.DrawSeb(g, x, y, seaSeb, seaAddFrame_);
+                }
                 continue;
             }
             if (chip.GetHeight() == 0) {
@@ -179,7 +196,7 @@ void Map::DrawOffScreen(Graphics& g, int ofX, int ofY) const {
                 if (MapChip::IsWater(model)) {
                     chips.DrawSeb(g, x, y, seaSeb, frame + seaAddFrame_);
                 } else if (model.CheckType(ChipModel::TYPE_BEACH)) {
-                    chips.DrawSeb(g, x, y, model.seb_, frame == 0 ? 0 : frame + seaAddFrame_);
+                    drawBeach(model, x, y, frame);
                 }
             }
             if (row == rows_ - 1) game.DrawSeb(g, x, y + CHIP_H / 2, RESGAME_SEB_MAP_EDGE, FRAME_EDGE_LAST_ROW);

@@ -1,3 +1,5 @@
+#include "game/island/map/MapTiling.h"
+
 #include <cstdlib>
 
 #include "game/island/map/Map.h"
@@ -32,7 +34,26 @@ int NeighborBits(const Map& map, const MapChip& chip, const Offsets& offsets, Te
     return bits;
 }
 
+template <class Test>
+int GetShoreFrame(const Map& map, const MapChip& chip, Test isLand) {
+    const int land = NeighborBits(map, chip, EDGES, isLand);
+    return land == ALL_FOUR ? CORNER_FRAMES[NeighborBits(map, chip, CORNERS, isLand)] : SHORE_FRAMES[land];
+}
+
+bool IsBorderBeach(const Map& map, const MapChip& chip) {
+    const auto isOpenLand = [](const MapChip& other) { return other.GetHeight() > 0 && !other.IsAreaClosed(); };
+    return chip.IsAreaHidden() && !chip.IsWater() &&
+           (NeighborBits(map, chip, EDGES, isOpenLand) != 0 || NeighborBits(map, chip, CORNERS, isOpenLand) != 0);
+}
+
 }  // namespace
+
+std::optional<int> GetBorderBeachFrame(const Map& map, const MapChip& chip) {
+    if (!IsBorderBeach(map, chip)) return std::nullopt;
+    return GetShoreFrame(map, chip, [&](const MapChip& other) {
+        return other.IsAreaHidden() ? IsBorderBeach(map, other) : !other.IsWater();
+    });
+}
 
 void Map::AdjustChip(bool sand) {
     if (sand) AdjustSand();
@@ -44,9 +65,7 @@ void Map::AdjustSand() {
     const auto isLand = [](const MapChip& chip) { return !chip.IsWater(); };
     for (const Ref<MapChip>& chip : allChips_) {
         if (!chip->GetModel().CheckType(ChipModel::TYPE_BEACH)) continue;
-        const int land = NeighborBits(*this, *chip, EDGES, isLand);
-        chip->InitSetFrame(land == ALL_FOUR ? CORNER_FRAMES[NeighborBits(*this, *chip, CORNERS, isLand)]
-                                            : SHORE_FRAMES[land]);
+        chip->InitSetFrame(GetShoreFrame(*this, *chip, isLand));
     }
 }
 

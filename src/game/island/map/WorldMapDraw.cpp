@@ -94,6 +94,13 @@ void WorldMap::Draw(Graphics& g, int ofX, int ofY, Ptr<const WorldChip> cursor, 
 void WorldMap::DrawAll(Graphics& g, int ofX, int ofY) const {
     for (const auto& row : mapchips_) {
         for (const Ref<WorldChip>& chip : row) {
+            if (!chip->clip_) continue;  // only those have left their place
+            const auto [x, y] = GetIsometric(chip->GetAX(), chip->GetAY());
+            Sprites().DrawSeb(g, x + ofX, y + ofY, RESWORLDCHIP_SEB_DEEP, 0);
+        }
+    }
+    for (const auto& row : mapchips_) {
+        for (const Ref<WorldChip>& chip : row) {
             if (chip->IsHidden()) continue;
             if (chip->clip_) {
                 const auto [left, top, width, height] = *chip->clip_;

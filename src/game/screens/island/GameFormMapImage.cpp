@@ -3,6 +3,7 @@
 #include "core/Guard.h"
 #include "core/Swallow.h"
 #include "game/ids/Common.h"
+#include "game/ids/ResWorldChip.h"
 #include "game/island/map/Map.h"
 #include "game/island/map/WorldMap.h"
 #include "game/island/people/Human.h"
@@ -13,6 +14,8 @@
 #include "game/state/AppData.h"
 #include "graphics/Graphics.h"
 #include "graphics/image/Image.h"
+#include "graphics/sprite/Seb.h"
+#include "storage/ResourceManager.h"
 
 namespace sorel::game {
 
@@ -100,6 +103,18 @@ void DrawIsland(GameForm& form, Graphics& g) {
     form.DrawOverlays(g, ofX, ofY, cursor);
 }
 
+// Under the whole sea chart, which would else have holes for its hidden islands and end at its corners.
+void DrawOpenSea(Graphics& g, int ofX, int ofY) {
+    ResourceManager& sprites = *AppData::GetInstance().resWorldChip_;
+    const Rect tile = sprites.seb[RESWORLDCHIP_SEB_OPEN_SEA]->GetBoundingRect();
+    const int right = GameForm::VIEW_X + GameForm::VIEW_W, bottom = GameForm::VIEW_Y + GameForm::VIEW_H;
+    for (int y = ofY % tile.Height - tile.Height; y < bottom; y += tile.Height) {
+        for (int x = ofX % tile.Width - tile.Width; x < right; x += tile.Width) {
+            sprites.DrawSeb(g, x, y, RESWORLDCHIP_SEB_OPEN_SEA, 0);
+        }
+    }
+}
+
 void RegisterTravellers(AppData& apdat, int ofX, int ofY) {
     const Player& player = *apdat.player_;
     const int index = apdat.humans_[HUMAN_RESIDENT].IndexOf(player.human_);
@@ -182,8 +197,10 @@ void GameForm::UpdateOffscreen(Graphics& g) {
     g.FillRect(VIEW_X, VIEW_Y, VIEW_W, VIEW_H);
     view.ClipImages(g);
     if (mode_ == MODE_MAP && drawExMapFlag_) {
+        DrawOpenSea(g, GetViewOffsetX() + shakeX_, GetViewOffsetY() + shakeY_);
         apdat_->worldMap_->DrawAll(g, GetViewOffsetX() + shakeX_, GetViewOffsetY() + shakeY_);
     } else if (mode_ == MODE_MAP) {
+        DrawOpenSea(g, GetViewOffsetX(), GetViewOffsetY());
         apdat_->worldMap_->Draw(g, GetViewOffsetX(), GetViewOffsetY(), nullptr, true, false);
     } else {
         Map& map = *apdat_->player_->GetCurrentMap();

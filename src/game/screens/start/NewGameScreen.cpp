@@ -98,7 +98,7 @@ void DrawHint(SubForm& form, Graphics& g) {
     constexpr int HINT_WIDTH = 166;  // a longer one shrinks
     g.SetClip(9, 20, 204, 20);
     form.apdat_->charList_[0].Draw(g, 17, 43, RESBODY_SEB_WALK_RIGHT, 0);
-    form.apdat_->resGame_->DrawSeb(g, 204, 51, RESGAME_SEB_OPERATOR);
+    form.apdat_->resGame_->DrawSeb(g, 204, 46, RESGAME_SEB_OPERATOR);
     g.ClearClip();
 
     static const std::string RENAME = "タッチで名前の変更", SET_OUT = "タッチで冒険スタート!";
@@ -136,7 +136,7 @@ void DrawCandidate(SubForm& form, Graphics& g, int candidate, int x) {
         frame = walk.GetCurFrame();
     }
     Candidates(form)[candidate]->Draw(g, x, 115, 0, RESENEMY_SEB_WALK_RIGHT, frame);
-    if (chosen) AppData::DrawBalloon(g, BALLOON_SAISYONO_NAKAMA, x, 95);
+    if (chosen) AppData::DrawBalloon(g, BALLOON_SAISYONO_NAKAMA, x, 89);
 }
 
 void DrawCandidates(SubForm& form, Graphics& g) {

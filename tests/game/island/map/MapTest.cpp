@@ -1,5 +1,6 @@
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
+#include "game/island/map/MapTiling.h"
 #include "game/island/map/SketchedMap.h"
 #include "game/island/map/WorldMap.h"
 
@@ -65,6 +66,20 @@ TEST_F(IslandMap, ShoresAndWaysJoin) {
     steps->mapchips_[0][4]->building_->height_ = 0;
     steps->UpdataMapInfo(false);
     EXPECT_EQ(Frames(*steps), (std::vector{0, 0, 4, 6, 0})) << "roads climb two levels, rivers none";
+}
+
+TEST_F(IslandMap, AHiddenAreaShowsAShoreAroundOpenLand) {
+    const Ref<Map> map = Make({"Aaaaa", "aaaaa", "aa^aa", "aaaaa"});
+    const auto shown = [&](int row) {
+        std::vector<int> frames;
+        for (const Ref<MapChip>& chip : map->mapchips_[row]) frames.push_back(GetBorderBeachFrame(*map, *chip).value_or(-1));
+        return frames;
+    };
+    EXPECT_EQ(shown(1), std::vector(5, -1)) << "fog covers an area that isn't hidden";
+    TheArea().hide_ = YES;
+    EXPECT_EQ(shown(0), std::vector(5, -1));
+    EXPECT_EQ(shown(1), (std::vector{-1, 23, 5, 19, -1}));
+    EXPECT_EQ(shown(2), (std::vector{-1, 7, -1, 3, -1}));
 }
 
 TEST_F(IslandMap, ListsHoldOnlyWhatIsFinishedAndOpen) {

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <optional>
+
+namespace sorel::game {
+
+class Map;
+class MapChip;
+
+// Where open land borders a hidden area, the first hidden cells show as a beach, so that the island doesn't end in a
+// straight cut. This is such a cell's frame; nothing for any other.
+std::optional<int> GetBorderBeachFrame(const Map& map, const MapChip& chip);
+
+}  // namespace sorel::game
