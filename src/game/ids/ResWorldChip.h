@@ -4,9 +4,9 @@ namespace sorel::game {
 
 // The animations of worldchip.dat (AppData::resWorldChip_). All others are named by the world chip table.
 enum : int {
-    RESWORLDCHIP_SEB_HEIGHT = 0,  // the walls under a raised cell; the frame is its height
+    RESWORLDCHIP_SEB_HEIGHT = 0,     // the walls under a raised cell; the frame is its height
     RESWORLDCHIP_SEB_OPEN_SEA = 18,  // many cells of water as one tile
-    RESWORLDCHIP_SEB_DEEP = 19,  // a cell from which the sea has parted
+    RESWORLDCHIP_SEB_DEEP = 19,      // a cell from which the sea has parted
 };
 
 }  // namespace sorel::game

@@ -61,7 +61,9 @@ TEST(Walk, Chart) {
     apdat.frmGame_->ChangeState(GameForm::STATE_MAP);
     lookAt(SAFFRON_DUNES, "chart-new");  // near an uncharted island and the chart's edge
     const auto [red, green, blue] = GameForm::GetBackColor();
-    const auto isBare = [&](const host::Texture2D::Pixel& pixel) { return pixel.r == red && pixel.g == green && pixel.b == blue; };
+    const auto isBare = [&](const host::Texture2D::Pixel& pixel) {
+        return pixel.r == red && pixel.g == green && pixel.b == blue;
+    };
     const Ref<host::Texture2D> picture = host::Screen::GetInstance().Capture();
     EXPECT_EQ(std::ranges::count_if(picture->Pixels(), isBare), 0) << "The chart's sea has a hole.";
     for (const Island& island : apdat.islandList_) Discover(apdat, island.id_);

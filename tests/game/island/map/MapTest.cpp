@@ -72,7 +72,8 @@ TEST_F(IslandMap, AHiddenAreaShowsAShoreAroundOpenLand) {
     const Ref<Map> map = Make({"Aaaaa", "aaaaa", "aa^aa", "aaaaa"});
     const auto shown = [&](int row) {
         std::vector<int> frames;
-        for (const Ref<MapChip>& chip : map->mapchips_[row]) frames.push_back(GetBorderBeachFrame(*map, *chip).value_or(-1));
+        for (const Ref<MapChip>& chip : map->mapchips_[row])
+            frames.push_back(GetBorderBeachFrame(*map, *chip).value_or(-1));
         return frames;
     };
     EXPECT_EQ(shown(1), std::vector(5, -1)) << "fog covers an area that isn't hidden";
