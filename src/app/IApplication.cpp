@@ -4,6 +4,7 @@
 
 #include "app/CommonControl.h"
 #include "app/Handler.h"
+#include "app/SplashScreen.h"
 #include "app/canvas/Canvas.h"
 #include "app/canvas/HeldButtons.h"
 #include "app/form/AppEvent.h"
@@ -31,7 +32,9 @@
 #include "host/threads/UiTasks.h"
 #include "online/NotifyManager.h"
 #include "online/client/VarnuBase.h"
+#include "platform/analytics/AnalyticsTracker.h"
 #include "platform/bridge/VarnuPlugin.h"
+#include "platform/forms/GameoverForm.h"
 #include "storage/JarInflater.h"
 #include "storage/ResourceManager.h"
 #include "storage/SoundPlayer.h"
@@ -60,6 +63,10 @@ void LoadOwnPackage() {
     }
 }
 
+bool ShowsSplash() {
+    return Config::APPLI_TYPE == Config::APPLITYPE_STEAM && (Config::SPLASH == -1 || Config::SPLASH == 1);
+}
+
 // Every form from the top down; one that fails doesn't keep the others from it.
 void TellForms(FormManagerBase& manager, FormManagerBase::CallMethodType call) {
     for (int i = manager.GetFormsNum() - 1; i >= 0; i--) {
@@ -84,6 +91,7 @@ IApplication::IApplication()
 IApplication::~IApplication() {
     UiThread::Resign(*tasks_);
     if (instance_ == this) instance_ = nullptr;
+    splash_ = nullptr;
 }
 
 Ptr<FormManagerBase> IApplication::GetFormManager() { return FormManagerBase::GetInstance(); }
@@ -100,6 +108,7 @@ void IApplication::HostCreate() {
         VarnuPlugin::Init(Language::Get(), Config::PRINT);
         VarnuPlugin::CancelNotifications(true, false);
         VarnuPlugin::SetNotificationBackground(false);
+        analytics::AnalyticsTracker::Setup();
         if (!Config::FULLSCREEN) VarnuPlugin::Fullscreen(false);
         DisplayMetrics::Update();
         Canvas::GetInstance();
@@ -108,6 +117,7 @@ void IApplication::HostCreate() {
         OnCreate();
         LoadOwnPackage();
         Language::SetTranslateEnable(Config::TRANSLATE && Config::LANG_EN_ENABLE);
+        if (ShowsSplash()) splash_ = SplashScreen::Start();
     } catch (const std::exception& e) {
         BootError(e);
     }
@@ -157,6 +167,7 @@ void IApplication::HostPause(bool paused) {
         if (notifications) notifications->DoCancel();
         VarnuPlugin::SetNotificationBackground(false);
         FormManagerBase::ProcessEvent(AppEventType::Resume);
+        analytics::AnalyticsTracker::DispatchPageView();
         if (forms) TellForms(*forms, FormManagerBase::CallMethodType::Resume);
         OnResume();
         StartAsyncConnectThread();
@@ -211,7 +222,12 @@ bool IApplication::TerminateCheck(bool force) {
     return true;
 }
 
-void IApplication::Gameover() { Terminate(); }
+void IApplication::Gameover() {
+    const bool isConsole = Config::Platform() == Config::NSwitch || Config::IsPS4() || Config::IsXboxConsole();
+    const Ptr<FormManagerBase> forms = GetFormManager();
+    if (!forms || !isConsole) return Terminate();
+    forms->Push(MakeRef<GameoverForm>());
+}
 
 void IApplication::BootError(const std::exception& error) {
     if (!Config::GUI_DIALOG) return Error(error);

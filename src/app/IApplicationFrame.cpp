@@ -1,5 +1,6 @@
 #include "app/FrameLog.h"
 #include "app/IApplication.h"
+#include "app/SplashScreen.h"
 #include "app/canvas/Canvas.h"
 #include "app/canvas/HeldButtons.h"
 #include "app/canvas/KInput.h"
@@ -10,6 +11,7 @@
 #include "base/runtime/Log.h"
 #include "base/runtime/Profiler.h"
 #include "core/Guard.h"
+#include "core/Swallow.h"
 #include "graphics/Graphics.h"
 #include "graphics/backend/Offscreen.h"
 #include "graphics/image/Image.h"
@@ -21,6 +23,7 @@
 #include "host/threads/Clock.h"
 #include "host/threads/UiTasks.h"
 #include "platform/panel/FepPanel.h"
+#include "platform/social/Trophy.h"
 #include "storage/SoundPlayer.h"
 #include "text/language/Language.h"
 
@@ -32,6 +35,17 @@ constexpr int64_t METRICS_MILLIS = 1000;
 constexpr int BALLOON_FRAME = 5;  // from this one on balloons can be drawn
 
 int64_t Now() { return host::Clock::Micros() / 1000; }
+
+// A splash that fails is dropped like one that has ended: the game doesn't need it.
+void DrawSplash(Ref<SplashScreen>& splash) {
+    try {
+        splash->Draw();
+        if (!splash->IsDisposed()) return;
+    } catch (const std::exception& e) {
+        Swallow(e, "The splash screen");
+    }
+    splash = nullptr;
+}
 
 }  // namespace
 
@@ -49,7 +63,8 @@ void IApplication::HostUpdate() {
     const auto sample = Profiler::BeginSample("Update");
     WatchScreenSize();
     KInput::Update();
-    if (heldButtons_->Update()) return;
+    util::Trophy::Update();
+    if (!splash_ && heldButtons_->Update()) return;
     updateBeginTime_ = Now();
     if (!splash_) PollAdvertisingId();
     if (delayQuitFrames_ > 0) {
@@ -77,6 +92,7 @@ void IApplication::UpdateMain() {
         lastUpdateDisplayMetrics_ = begin;
     }
     try {
+        if (splash_) return RaiseUpdated();
         if (totalFrames_ >= BALLOON_FRAME && !Balloon::HasTemplate()) Balloon::MakeTemplate();
         SoundPlayer::GetInstance().UpdateJingle();
         tasks_->Execute();
@@ -92,7 +108,7 @@ void IApplication::UpdateMain() {
 void IApplication::HostLateUpdate() {
     if (bootError_ || TerminateCheck(false)) return;
     UpdateResolution();
-    tasks_->Execute();
+    if (!splash_) tasks_->Execute();
     TerminateCheck(false);
 }
 
@@ -109,7 +125,7 @@ void IApplication::HostGui(host::GuiEvent event) {
     if (IsResolutionChanging()) return;
     rendering_ = true;
     const Guard end([&] { rendering_ = false; });
-    tasks_->Execute();
+    if (!splash_) tasks_->Execute();
     Canvas& canvas = Canvas::GetInstance();
     if (canvas.IsTouchCancel() && host::Input::GetInstance().Frame().Touches().empty()) canvas.ClearTouchCancel();
     if (!repaint) {
@@ -130,7 +146,7 @@ void IApplication::DrawMain() {
     Graphics::InitGUIGroup();
     const Guard endGroup([] { Graphics::EndGUIGroup(); });
     try {
-        OnDraw();
+        splash_ ? DrawSplash(splash_) : OnDraw();
     } catch (const std::exception& e) {
         if (!termination_) Error(e);
         if (const Ptr<form::FormManagerBase> forms = GetFormManager()) forms->RemoveAllForms();
@@ -155,7 +171,7 @@ void IApplication::DrawBootError() {
 // Other threads are served until the frame's time is used up, or half of it has passed without work.
 void IApplication::HostSpareTime() {
     const Ptr<form::FormManagerBase> forms = GetFormManager();
-    if (!Config::FAST_LOADER || !forms || bootError_) return;
+    if (!Config::FAST_LOADER || !forms || bootError_ || splash_) return;
     const int64_t frame = Div(1000, forms->GetTargetFps());
     while (true) {
         const int64_t left = frame - (Now() - updateBeginTime_);

@@ -31,6 +31,13 @@ bool IsPainting() {
            (Frame().IsHeld(HostKey::LEFT_SHIFT) || Frame().IsHeld(HostKey::RIGHT_SHIFT));
 }
 
+void CaptureFirstSurface(SurfaceManagerBase& surfaces) {
+    const host::Screen& screen = host::Screen::GetInstance();
+    Log::Info(fmt::format("Screen({},{})", screen.Width(), screen.Height()));
+    FormManagerBase::GetInstance()->Capture(surfaces.GetSurfaceList().FirstElement(), std::nullopt, nullptr, false,
+                                            true);
+}
+
 }  // namespace
 
 MouseFrame MouseFrame::Live(bool capture) {
@@ -67,6 +74,7 @@ MouseFrame Canvas::TakeMouseFrame() {
 
 void Canvas::ReadMouse() {
     const MouseFrame mouse = TakeMouseFrame();
+    if (mouse.capture_ && surfaceManager_) CaptureFirstSurface(*surfaceManager_);
     if (IsPainting()) return;
     PressByMouse(mouse);
 

@@ -17,6 +17,7 @@
 #include "graphics/sprite/Seb.h"
 #include "host/draw/Screen.h"
 #include "host/threads/Clock.h"
+#include "platform/ads/InterstitialAd.h"
 #include "storage/ResourceManager.h"
 #include "text/font/Font.h"
 
@@ -92,6 +93,7 @@ void FormManagerBase::Paint() {
         DrawPrintForm(*g);
     }
     if (surfaces) surfaces->DrawComponents(*g);
+    ad::InterstitialAd::DrawLoading(*g);
     canvas.DrawJoystickButtons(*g);
     canvas.DrawTouchEffect(*g);
     if (Profiler::Visible() && surfaces) DrawProfiler(*g, *surfaces->GetSurfaceList().FirstElement());

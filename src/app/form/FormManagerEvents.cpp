@@ -1,13 +1,19 @@
+#include <algorithm>
+
 #include "app/IApplication.h"
 #include "app/form/AppEvent.h"
 #include "app/form/Dialog.h"
 #include "app/form/FormBase.h"
 #include "app/form/FormManagerBase.h"
 #include "base/runtime/Config.h"
+#include "platform/web/WebBox.h"
 
 namespace sorel::varnu::form {
 
 void FormManagerBase::ProcessBackKey(bool terminate) {
+    const auto& pages = WebBox::WebList();
+    const auto page = std::find_if(pages.rbegin(), pages.rend(), [](Ptr<WebBox> box) { return box->Fullscreen; });
+    if (page != pages.rend()) return (*page)->Back();
     for (int i = formStack_.Size() - 1; i >= 0; i--) {
         if (i >= formStack_.Size()) continue;
         const Ref<FormBase> form = formStack_.ElementAt(i);

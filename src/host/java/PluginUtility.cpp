@@ -11,6 +11,7 @@
 #include "host/draw/Screen.h"
 #include "host/java/JavaClassTable.h"
 #include "host/java/JavaList.h"
+#include "host/services/SharedStorage.h"
 #include "host/threads/Clock.h"
 
 namespace sorel::host {
@@ -97,7 +98,7 @@ void AddFiles(JavaClassTable& table) {
         .Add("readFile", [](const std::string& path) { return Files::Read(path); })
         .Add("saveToSd", [](const std::string& name, const Bytes& data) {
             if (name.empty() || name[0] == '.' || name.find('/') != std::string::npos) return false;
-            Files::Write("sd/" + name, data);
+            Files::Write(SharedStorage::PathOf(name), data);
             return true;
         });
 }

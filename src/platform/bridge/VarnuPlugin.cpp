@@ -1,14 +1,25 @@
 #include "platform/bridge/VarnuPlugin.h"
 
+#include "app/IApplication.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/JavaPlugin.h"
 #include "base/runtime/Log.h"
 #include "core/Swallow.h"
 #include "host/Device.h"
+#include "host/java/JavaMessages.h"
 #include "platform/ads/AdMobPlugin.h"
 #include "platform/bridge/JavaCall.h"
 
 namespace sorel::varnu::native {
+namespace {
+
+void TellApplication(const char* message, void (IApplication::*receive)(const std::string&)) {
+    host::JavaMessages::Listen("Application", message, [receive](const std::string& text) {
+        ((*IApplication::GetCurrentApp()).*receive)(text);
+    });
+}
+
+}  // namespace
 
 bool VarnuPlugin::IsDevice() { return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::HOST_EDITOR; }
 
@@ -25,6 +36,8 @@ void VarnuPlugin::Init(int language, bool log) {
             }
         }
         AdMobPlugin::Init();
+        TellApplication("OnPermit", &IApplication::OnPermit);
+        TellApplication("OnNotPermit", &IApplication::OnNotPermit);
         SetParam("ENGINE_VERSION", std::string(host::device::ENGINE_VERSION));
     });
 }

@@ -1,4 +1,5 @@
 #include "app/Bundle.h"
+#include "app/IApplication.h"
 #include "app/canvas/Canvas.h"
 #include "base/runtime/Config.h"
 #include "platform/bridge/JavaCall.h"
@@ -37,6 +38,10 @@ void AttachImage(const JavaRef& intent, const JavaRef& activity, const std::stri
 }
 
 }  // namespace
+
+void VarnuPlugin::RequestPermission(const std::string& permissionName, bool changeReboot) {
+    OnUiThread([&] { IApplication::GetCurrentApp()->RequestPermission(permissionName, {}, changeReboot, nullptr); });
+}
 
 void VarnuPlugin::RequestPermission2(const std::string& permissionName) {
     if (!permissionName.empty()) Tell("requestPermission", permissionName);

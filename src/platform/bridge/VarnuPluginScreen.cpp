@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/IApplication.h"
+#include "app/form/FormManagerBase.h"
 #include "base/runtime/Config.h"
 #include "base/value/Size.h"
 #include "core/Numbers.h"
@@ -177,7 +178,10 @@ std::optional<std::array<int, VarnuPlugin::SAFEAREA_MAX>> VarnuPlugin::GetSafeAr
 
 bool VarnuPlugin::IsBezelless() {
     constexpr int EMULATED_PIXELS = 1125 * 2436;
-    return GetModel() == "CPH1851" || (Config::HOST_EDITOR && GetWidth() * GetHeight() == EMULATED_PIXELS);
+    if (GetModel() == "CPH1851") return true;
+    if (!Config::HOST_EDITOR || GetWidth() * GetHeight() != EMULATED_PIXELS) return false;
+    const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
+    return !forms || !forms->IsCapturing();  // a screenshot shows no notch
 }
 
 Alignment VarnuPlugin::GetSensorHousing() {

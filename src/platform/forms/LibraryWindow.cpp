@@ -25,6 +25,9 @@ LibraryWindow::LibraryWindow(Graphics& g)
 
 LibraryWindow::~LibraryWindow() { g_.PopOrigin(); }
 
+int LibraryWindow::AppWidth() { return ToGameUnits(IApplication::GetCurrentApp()->GetWidth()); }
+int LibraryWindow::AppHeight() { return ToGameUnits(IApplication::GetCurrentApp()->GetHeight()); }
+
 // One unit more, for the pixels behind the last whole one.
 void LibraryWindow::Darken(int alpha) const {
     g_.FillRect(0, 0, screenWidth_ + 1, screenHeight_ + 1, Graphics::GetColorOfRGB(0, 0, 0, alpha));

@@ -29,6 +29,8 @@ public:
     // In game units.
     int ScreenWidth() const { return screenWidth_; }
     int ScreenHeight() const { return screenHeight_; }
+    static int AppWidth();  // of the whole application, whichever surface is drawn
+    static int AppHeight();
 
     void Darken(int alpha) const;
     void DrawFrame(int x, int y, int width, int height) const;  // with its empty title bar

@@ -27,6 +27,7 @@ constexpr BuiltInText ROWS[] = {
     {"履歴", "History"},     {"投入", "Input"},       {"完成", "Completion"},  {"解雇", "Dismissal"},
     {"ｽｷﾙ", "Skill"},        {"撤去", "Removal"},     {"購入", "Purchase"},    {"売却", "Sale"},
     {"LVUP", "LVUP"},        {"ｽﾞｰﾑ", "Zoom"},        {"情報", "Information"}, {"復元", "Restore"},
+    {"ｷｬﾝｾﾙ", "Cancel"},
 };
 
 }  // namespace

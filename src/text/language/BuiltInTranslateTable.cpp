@@ -307,6 +307,31 @@ constexpr BuiltInText ROWS[] = {
      "<btn=3>/<btn=0> to select.<br>Press the <btn=10> Button again to exit this mode."},
     {"全てのﾃﾞｰﾀを送信", "Send all data"},
     {"お問合せコードを入力", "Enter support code"},
+    {"おねがい", "A small favor"},
+    {"よかったらストアでレビューしてね", "Enjoying it? Tell the store!"},
+    {"レビューありがとう!!", "Thanks for the review!!"},
+    {"レビューする", "Write a review"},
+    {"このゲームはオートセーブに対応しています。<br><br>このアイコンが表示されている間は<br>電源を切らないでください。",
+     "This game saves by itself.<br><br>Please leave the power on<br>while this icon is showing."},
+    {"別の端末でiCloudのセーブデータが更新されました。<br>iCloudから受信すると現在のこの端末のデータに上書きされます。"
+     "<br><br>このまま続けてプレイした後にセーブをすると、現在のデータがサーバーに上書きされます。",
+     "Another device has a newer save in iCloud.<br>Fetching it replaces the save on this one."
+     "<br><br>If you play on and save, this game replaces that one."},
+    {"データを受信してこの端末に上書きする", "Fetch it and replace mine"},
+    {"このまま続けてプレイする", "Play on"},
+    {"この機能を利用するにはGame Centerへのログインが必要です。<br><br>設定アプリ > Game Center",
+     "Please sign in to Game Center first.<br><br>Settings > Game Center"},
+    {"ログイン済み", "signed in"},
+    {"未ログイン", "signed out"},
+    {"このランキングは現在開催していません。", "This ranking isn't open just now."},
+    {"このランキングにはまだ登録していません。", "You aren't in this ranking yet."},
+    {"この機能をご利用になるには[iOS 14～]が必要です。", "This needs iOS 14 or later."},
+    {"順位を取得できませんでした。", "Couldn't get your rank."},
+    {"[<0>] をアンロックしました", "Unlocked [<0>]"},
+    {"[<0>] をリセットしました", "Reset [<0>]"},
+    {"全ての実績をアンロックしました", "All achievements unlocked"},
+    {"全ての実績をリセットしました", "All achievements reset"},
+    {"フラグをリセットしました", "Flag reset"},
 };
 
 }  // namespace

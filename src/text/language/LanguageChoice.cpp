@@ -4,11 +4,14 @@
 
 #include "app/form/Dialog.h"
 #include "base/java/StringEx.h"
+#include "base/java/URLEncoder.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/Log.h"
 #include "base/util/StringUtil.h"
 #include "core/Swallow.h"
 #include "core/Text.h"
+#include "host/Settings.h"
+#include "platform/analytics/AnalyticsTracker.h"
 #include "storage/JarInflater.h"
 #include "storage/PlayerPrefs.h"
 #include "storage/Storage.h"
@@ -90,6 +93,21 @@ void ShowError(const std::exception& error) {
     dialog.Show();
 }
 
+constexpr const char* PREF_CUSTOM_LANG_SEND = "_language_pack_send";
+
+// Who wrote a pack of their own is named only with their consent.
+void TrackChoice(const LanguageData& language, bool isCustom, bool dispatch) {
+    const bool builtIn = IsBuiltIn(language.file);
+    std::vector<std::string> page = {builtIn ? language.file : language.code};
+    if (isCustom && PlayerPrefs::GetInt(PREF_CUSTOM_LANG_SEND) == 1) {
+        page.insert(page.end(), {language.author, URLEncoder::Encode(language.file)});
+    }
+    analytics::AnalyticsTracker::TrackPageView(true, host::Settings::Get("analytics-property"), page);
+    if (!dispatch) return;
+    Log::Info(builtIn ? "DispatchPageView[SetLanguagePack    MultiType]" : "DispatchPageView[SetLanguagePack]");
+    analytics::AnalyticsTracker::DispatchPageView();
+}
+
 }  // namespace
 
 Ref<JarInflater> OpenLanguageArchive() {
@@ -119,6 +137,7 @@ bool Language::SetLanguagePack(const std::optional<std::string>& choice, const s
         draft->file = file;
         if (draft->HasPack()) scale = draft->scale;
         if (save) SaveChoice(file, pack.main);
+        TrackChoice(*draft, isCustom, save);
         draft.Install();
     } catch (const std::exception& e) {
         Swallow(e, "SetLanguagePack");

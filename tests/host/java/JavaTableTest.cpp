@@ -66,7 +66,7 @@ TEST(JavaTable, KeepsTimeAndPreferencesForTheApplication) {
 
 TEST(JavaTable, SavesPicturesOnlyWhereTheyBelong) {
     EXPECT_TRUE(JavaTable::CallStatic<bool>(UTILITY, "saveToSd", "shot.png", Bytes{1}));
-    EXPECT_EQ(Files::Read("sd/shot.png"), Bytes{1});
+    EXPECT_EQ(Files::Read("sd/pemberlow/shot.png"), Bytes{1});
     for (const char* name : {"", "../x", "a/b", ".."}) {
         EXPECT_FALSE(JavaTable::CallStatic<bool>(UTILITY, "saveToSd", name, Bytes{1})) << name;
     }

@@ -23,6 +23,12 @@ namespace {
 
 constexpr int FONT_SIZE = 14;
 
+// At the game's own resolution: an entry with a size would leave the canvas in that shape.
+void CaptureView() {
+    const Ref<SurfaceBase>& view = SurfaceManager::instance_->GetSurfaceList().ElementAt(0);
+    FormManager::GetInstance().Capture(view, std::vector<std::string>{""}, nullptr, false, false);
+}
+
 // True once, when the button has been held that long. begin is 0 while it isn't held.
 bool WatchLongPress(const GamePad& pad, const TouchEvent& event, int64_t& begin, int millis) {
     const int64_t now = JSystem::CurrentTimeMillis();

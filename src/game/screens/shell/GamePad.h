@@ -95,7 +95,6 @@ private:
     void OnWebTouch(const TouchEvent& event);
     void OnModeTouch(const TouchEvent& event);
     void OnClick(const TouchComponent& button);
-    void CaptureView();
 
     int mode_ = MODE_PLAIN;
     Font font_;
