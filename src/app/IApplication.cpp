@@ -31,6 +31,7 @@
 #include "host/input/Input.h"
 #include "host/threads/UiTasks.h"
 #include "online/NotifyManager.h"
+#include "online/account/VarnuAccount.h"
 #include "online/client/VarnuBase.h"
 #include "platform/analytics/AnalyticsTracker.h"
 #include "platform/bridge/VarnuPlugin.h"
@@ -169,6 +170,7 @@ void IApplication::HostPause(bool paused) {
         FormManagerBase::ProcessEvent(AppEventType::Resume);
         analytics::AnalyticsTracker::DispatchPageView();
         if (forms) TellForms(*forms, FormManagerBase::CallMethodType::Resume);
+        if (VarnuAccount::IsOpendLoginPage) VarnuAccount::Resume();
         OnResume();
         StartAsyncConnectThread();
         ClockTime::UpdateServerTime();

@@ -37,6 +37,9 @@ std::string ToWebPage(const std::string& url) {
            std::string(REFERRER) + std::to_string(Config::PID);
 }
 
+// The keywords of an account's pages hold its key.
+std::string Loggable(const std::string& url) { return url.substr(0, url.find("?keyword")); }
+
 }  // namespace
 
 bool Canvas::OpenBrowser(const std::string& url) {
@@ -44,14 +47,14 @@ bool Canvas::OpenBrowser(const std::string& url) {
         form::FormManagerBase::ProcessEvent(AppEventType::Browser, {url});
         lastOpenBrowserFrame_ = IApplication::TotalFrames();
         const std::string page = ToWebPage(AddLanguage(url));
-        Log::Info("[OpenURL] " + page);
+        Log::Info("[OpenURL] " + Loggable(page));
         host::device::OpenUrl(page);
     };
     try {
         IApplication::RunOnUiThread(open, true);
         return true;
     } catch (const std::exception& e) {
-        Log::Info("ブラウザの起動に失敗しました。" + url, e);
+        Log::Info("ブラウザの起動に失敗しました。" + Loggable(url), e);
         return false;
     }
 }

@@ -185,6 +185,7 @@ public:
 
     // --- The system record (AppDataSystemRecord.cpp) ---
 
+    static Property MakeSystemRecord();  // with its defaults
     void InitSystemSaveData();
     bool LoadSystem();  // false when there is none yet; a damaged one throws
     void SaveSystem();
@@ -202,6 +203,19 @@ public:
     void DropGame();                          // afterwards nothing points into the tables
     static Property MakeGameRecord();         // with its defaults
     static Property ReadGameRecord(int slot, bool automatic);
+
+    // What the title lists of a saved game.
+    struct SlotSummary {
+        int date = EMPTY_SLOT;
+        std::string name, money;
+    };
+    SlotSummary TryGame(Property record);  // throws unless it loads whole; afterwards no game is loaded
+
+    // Converts the saves of the game's previous generation, once (AppDataOldSaves.cpp). It has to run before the server
+    // client is set up, whose own record would replace the converted one.
+    using OldSaveSource = std::function<std::optional<Bytes>(const std::string& name)>;
+    void RestorationData(bool forcingRestore = false);
+    void RestorationData(bool forcingRestore, const OldSaveSource& source);
 
     // From any thread. Callers save twice: the automatic record first, then the manual one.
     void SaveGame(bool automatic);
@@ -296,6 +310,10 @@ public:
     static std::string PasswordEncode(const Bytes& src);
     static Bytes PassworDecode(const std::string& src);  // a FormatException for a mistyped code
     static bool CallTwitter(const std::string& title, const std::string& text);  // below an invitation to the game
+    static bool CallIntroduction() { return CallTwitter("お友達にこのアプリを紹介", ""); }
+    static bool SendMail(const std::string& /*address*/, const std::string& /*subject*/, const std::string& /*body*/) {
+        return true;
+    }
 
     // --- Geometry (AppDataGeometry.cpp). A cell is a diamond of 60 by 30 pixels. ---
 
@@ -558,8 +576,9 @@ public:
 
     // --- End of events, pop-ups and balloons ---
 
-    // --- The title's button that deletes the account ---
+    // --- The title's button that deletes the account (AppDataAccount.cpp) ---
 
+    static bool IsAccountDeleteEnable();
     void AccountDeleteButton(Graphics& g, int x, int y, int anchor);  // nothing where the platform offers none
     bool AccountDeleteEvent(varnu::surface::TouchEvent& event);       // true when the touch was the button's
 

@@ -75,6 +75,12 @@ void AppData::LoadGame(int slot, bool automatic) {
     loaded = true;
 }
 
+AppData::SlotSummary AppData::TryGame(Property record) {
+    const Guard drop([&] { DropGame(); });
+    ReadGame(std::move(record));
+    return {GetSaveTime(), player_->GetHomeIsland()->GetName(), std::to_string(player_->GetMoney())};
+}
+
 void AppData::ReadGame(Property record) {
     Log::Info(record.ints[SAVEI_RESTORE_OLD_LOAD] == 1 ? "LoadGame[OLD_LOAD]" : "LoadGame[NORMAL]");
     InitGameData(std::move(record), false);

@@ -15,27 +15,6 @@ namespace {
 
 constexpr int ERROR_LOG_LENGTH = 8192;
 
-Property MakeSystemRecord() {
-    Array<int> ints(SYSSAVEI_END);
-    ints[SYSSAVEI_VER] = APPLI_VERSION;
-    ints[SYSSAVEI_BGM_LEVEL] = ints[SYSSAVEI_SE_LEVEL] = 3;
-    ints[SYSSAVEI_SCREEN_ORIENTATION] = -1;
-    for (const int on : {SYSSAVEI_CUR_SELECT_TYPE, SYSSAVEI_PADMODE, SYSSAVEI_SPARE_ON, SYSSAVEI_USER_AGREEMENT,
-                         SYSSAVEI_INSTALL_BONUS_TALK}) {
-        ints[on] = 1;
-    }
-    Array<std::string> strs(SYSSAVES_END);
-    strs[SYSSAVES_HIGHSCORE_NAME] = strs[SYSSAVES_MONEY_HIGHSCORE_NAME] = "記録がありません";
-    for (int slot = 0; slot < SAVE_SLOTS; slot++) {
-        for (const bool automatic : {false, true}) {
-            ints[SlotDate(slot, automatic)] = EMPTY_SLOT;
-            strs[SlotMoney(slot, automatic)] = "50";
-        }
-    }
-    return {Array<Property>(), ints, Array<int64_t>(SYSSAVEL_END), strs,
-            Array<std::optional<Bytes>>(SYSSAVEB_END, Bytes())};
-}
-
 // Whoever helps the player may still want to look into it.
 void KeepDamagedRecord(const std::exception& damage) {
     SwallowAsError(damage, "The system record is set aside");
@@ -57,6 +36,27 @@ int DateOfStoredGame(int slot, bool automatic) {
 }
 
 }  // namespace
+
+Property AppData::MakeSystemRecord() {
+    Array<int> ints(SYSSAVEI_END);
+    ints[SYSSAVEI_VER] = APPLI_VERSION;
+    ints[SYSSAVEI_BGM_LEVEL] = ints[SYSSAVEI_SE_LEVEL] = 3;
+    ints[SYSSAVEI_SCREEN_ORIENTATION] = -1;
+    for (const int on : {SYSSAVEI_CUR_SELECT_TYPE, SYSSAVEI_PADMODE, SYSSAVEI_SPARE_ON, SYSSAVEI_USER_AGREEMENT,
+                         SYSSAVEI_INSTALL_BONUS_TALK}) {
+        ints[on] = 1;
+    }
+    Array<std::string> strs(SYSSAVES_END);
+    strs[SYSSAVES_HIGHSCORE_NAME] = strs[SYSSAVES_MONEY_HIGHSCORE_NAME] = "記録がありません";
+    for (int slot = 0; slot < SAVE_SLOTS; slot++) {
+        for (const bool automatic : {false, true}) {
+            ints[SlotDate(slot, automatic)] = EMPTY_SLOT;
+            strs[SlotMoney(slot, automatic)] = "50";
+        }
+    }
+    return {Array<Property>(), ints, Array<int64_t>(SYSSAVEL_END), strs,
+            Array<std::optional<Bytes>>(SYSSAVEB_END, Bytes())};
+}
 
 void AppData::InitSystemSaveData() {
     sysSave_ = MakeOwn<Property>(MakeSystemRecord());

@@ -4,6 +4,8 @@
 #include <atomic>
 #include <cstdint>
 #include <deque>
+#include <exception>
+#include <functional>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -23,6 +25,10 @@ class OutputStream;
 }  // namespace sorel::java::io
 namespace sorel::varnu::system::offerwall::ui {
 class IOfferWall;
+}
+
+namespace sorel::varnu::util {
+class Progress;
 }
 
 namespace sorel::varnu::system {
@@ -244,15 +250,41 @@ public:
     static Chunks ConnectLangPackLib();
     static Chunks ConnectLangPackLib(const std::string& fromLang, const std::string& toLang);
 
-    // --- Support transfer ---
+    // --- Support transfer (VarnuBaseSupport.cpp) ---
 
     struct SpTask {
         Bytes Data;
         std::string File;
         int Position = 0;
     };
+    static std::string URL_SP();
 
-    // --- Migration ---
+    // Hands data to the makers' support, with a name to find it by, a text and perhaps the failure that it is about.
+    static void SpOut(Ptr<util::Progress> progress, const Bytes& data, const std::string& name,
+                      const std::optional<std::string>& infomation, const std::exception_ptr& error);
+    static void SpOut(const Bytes& data, const std::string& name, const std::optional<std::string>& infomation,
+                      const std::exception_ptr& error) {
+        SpOut(nullptr, data, name, infomation, error);
+    }
+    static std::vector<SpTask> MakeSendDataTask(const Bytes& data, const std::optional<std::string>& infomation,
+                                                const std::exception_ptr& error);
+
+    // Fetches the file with that inquiry code, which the server then deletes. Empty when there is no such file.
+    static Bytes SpIn(Ptr<util::Progress> progress, const std::string& code);
+    static Bytes SpIn(const std::string& code) { return SpIn(nullptr, code); }
+
+    // --- Migration to another device (VarnuBaseMigration.cpp). Offline the answers are null or -1. ---
+
+    std::optional<std::string> ConnectMigrationStart(const Bytes& data);  // the data code, which the others take as pw
+    std::optional<Bytes> ConnectMigrationRead(const std::string& pw);
+    int ConnectMigrationComplete(const std::string& pw);
+    int ConnectMigrationCancel(const std::string& pw);  // the new state
+    int ConnectMigrationState(const std::string& pw);
+    int64_t ConnectMigrationCheck(const std::string& pw, int64_t backUserid);
+
+    // Packed data begins with "ZIP". What doesn't shrink stays as it is.
+    static Bytes Compress(const Bytes& data, bool verify);
+    static Bytes Expand(const Bytes& data);
 
     // --- Game data and scores ---
 
@@ -269,9 +301,17 @@ public:
     // The reply that a batch has brought in advance. Null when the request has to be sent, as always without batching.
     std::optional<Chunks> RegistConnectBatching(const std::string& url, const Body& send, bool check, bool split);
 
-    // --- Backup ---
+    // --- Backup (VarnuBaseBackup.cpp) ---
 
+    using BackupDelegate = std::function<std::optional<Bytes>()>;             // called on the backup's worker
+    void SetBackupMethod(BackupDelegate method);                              // every three to seven days
+    void SetBackupMethod(BackupDelegate method, int64_t autoBackupInterval);  // in ms; 0: only when it is reserved
     void UpdateBackupReserve();
+    static void BackupUploadReserve();  // makes one due
+    bool BackupUpload();                // false without data
+    static int64_t GetLastBackupTime();
+    std::string ConnectSaveServer();
+    void ConnectSaveSet(const Bytes& data);
 
 protected:
     VarnuBase() = default;
@@ -325,6 +365,7 @@ private:
     void RegistPushToken();
     void SendCounters(Counters& counters, const std::string& script, const std::string& moreQuery);
     void PutBack(const Ref<ConnectTask>& task);
+    void RunBackup();
 
     std::atomic<bool> init_ = false;
     std::atomic<bool> start_ = false;
@@ -338,6 +379,9 @@ private:
     std::atomic<int> startCount_ = 0;
     std::atomic<int> flag_ = 0;
     std::atomic<int64_t> lastCoinTime_ = 0;
+    std::atomic<int64_t> autoBackupInterval_ = 0;
+    std::atomic<bool> thBackupThread_ = false;  // that worker runs, or pauses before the next attempt
+    std::atomic<int> failedBackupCount_ = 0;
 
     // A run of the queue holds this across its exchanges, which need the UI thread: the UI thread never takes it.
     host::Lock ExecuteConnectTask_Lock;
@@ -351,6 +395,7 @@ private:
     std::map<std::string, int> cgiLogLevel_;
     Array<GameAppli> appList_;
     int appListDate_ = 0;
+    Ref<BackupDelegate> backupMethod_;
     Counters accessCounter_, userCounter_;
     std::deque<Ref<ConnectTask>> connectTaskList_;  // with the one that is being sent
     std::vector<ConnectObject*> connects_;

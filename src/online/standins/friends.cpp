@@ -1,4 +1,4 @@
-// NOT_YET: stand-ins until batches and the backup are built. The real ones win at the link.
+// NOT_YET: stand-ins until batches are built. The real ones win at the link.
 #include "online/client/VarnuBase.h"
 
 namespace sorel::varnu::system {
@@ -6,6 +6,5 @@ namespace sorel::varnu::system {
 [[gnu::weak]] std::optional<Chunks> VarnuBase::RegistConnectBatching(const std::string&, const Body&, bool, bool) {
     return std::nullopt;
 }
-[[gnu::weak]] void VarnuBase::UpdateBackupReserve() {}
 
 }  // namespace sorel::varnu::system
