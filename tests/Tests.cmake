@@ -69,6 +69,14 @@ gtest_discover_tests(system_tests TEST_FILTER "-*Threads.*" DISCOVERY_MODE PRE_T
 gtest_discover_tests(system_tests TEST_FILTER "*Threads.*" TEST_LIST system_tests_THREADS DISCOVERY_MODE PRE_TEST
                      DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 600 LABELS threads)
 
+if(SOREL_SANITIZE MATCHES address)
+    add_test(NAME Play.FirstMonths COMMAND system_play --months 3)
+    set_tests_properties(Play.FirstMonths PROPERTIES TIMEOUT 1800 COST 1000)
+elseif(NOT SOREL_UNOPTIMISED_GAME AND CMAKE_BUILD_TYPE STREQUAL Release)
+    add_test(NAME Play.WholeGame COMMAND system_play --must-win)
+    set_tests_properties(Play.WholeGame PROPERTIES TIMEOUT 1800 COST 1000)
+endif()
+
 add_program(system_gallery tests/gallery/main.cpp)
 target_link_libraries(system_gallery PRIVATE gallery_pages)
 

@@ -81,13 +81,23 @@ void ChooseCompanion(Hands& hands, const Enemy& monster) {
     hands.Press(Keys::Select);
 }
 
-void Wear(Hands& hands, const Enemy& monster, Equip& piece, int place) {
-    using namespace companions::status;
+Ref<SubForm> OpenStatus(Hands& hands, const Enemy& monster, int page) {
     OpenScreen(hands, SubForm::MAIN_MENU_ENEMY, SubForm::MENU_ENEMY_LIST, SubForm::TYPE_ENEMY_LIST);
     ChooseCompanion(hands, monster);
     const Ref<SubForm> status = Await(hands, SubForm::TYPE_ENEMY_STATE);
-    PressUntil(hands, status, Keys::Down, [&] { return Page(*status) == SubForm::ENEMY_STATE_PAGE_EQUIP; });
-    PressUntil(hands, status, Keys::Up, [&] { return EquipRow(*status) == place; });
+    PressUntil(hands, status, Keys::Down, [&] { return companions::status::Page(*status) == page; });
+    return status;
+}
+
+void TakeOffAll(Hands& hands, const Enemy& monster) {
+    const Ref<SubForm> status = OpenStatus(hands, monster, SubForm::ENEMY_STATE_PAGE_EQUIP);
+    PressUntil(hands, status, Keys::Up, [&] { return companions::status::EquipRow(*status) == 0; });
+    PressUntil(hands, status, Keys::Soft1, [&] { return monster.equip_.IsEmpty(); });
+}
+
+void Wear(Hands& hands, const Enemy& monster, Equip& piece, int place) {
+    const Ref<SubForm> status = OpenStatus(hands, monster, SubForm::ENEMY_STATE_PAGE_EQUIP);
+    PressUntil(hands, status, Keys::Up, [&] { return companions::status::EquipRow(*status) == place; });
     hands.Press(Keys::Select);
     const Ref<SubForm> stock = Await(hands, SubForm::TYPE_EQUIP_LIST);
     MoveInList(hands, stock, stock->ary1_.As<Ptr<Equip>>().IndexOf(&piece));

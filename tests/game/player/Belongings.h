@@ -17,6 +17,8 @@ void UseItem(Hands& hands, Consumables& item, const Enemy& monster);
 void ImproveTool(Hands& hands, Survival& tool);
 void ComposePiece(Hands& hands, Equip& piece);
 void Wear(Hands& hands, const Enemy& monster, Equip& piece, int place);  // a place past the last one adds it
-void ChooseCompanion(Hands& hands, const Enemy& monster);                // in the list that is about to open
+void TakeOffAll(Hands& hands, const Enemy& monster);
+Ref<SubForm> OpenStatus(Hands& hands, const Enemy& monster, int page);
+void ChooseCompanion(Hands& hands, const Enemy& monster);  // in the list that is about to open
 
 }  // namespace sorel::game::play

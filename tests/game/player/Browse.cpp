@@ -1,4 +1,5 @@
 // The screens that only tell: the player leafs through each of them once a year.
+#include "game/player/Belongings.h"
 #include "game/player/Errands.h"
 #include "game/player/Screens.h"
 
@@ -27,12 +28,16 @@ bool Browse(Hands& hands) {
     if (Months() < next + 11) return false;
     next += 12;
     for (const Page& page : PAGES) {
-        const Ref<SubForm> screen = OpenScreen(hands, page.mainEntry, page.entry, page.type);
+        OpenScreen(hands, page.mainEntry, page.entry, page.type);
         for (int turn = 0; turn < TURNS; turn++) {
             hands.Press(Keys::Down);
             hands.Press(Keys::Right);
         }
     }
+    OpenMainMenu(hands, SubForm::MENU_SYSTEM);
+    ChooseEntry(hands, SubForm::TYPE_SYSTEM_MENU, SubForm::MENU_MARKET_HISTORY);
+    OpenStatus(hands, *Me().GetForce()[0], SubForm::ENEMY_STATE_PAGE_SKILL);
+    hands.Press(Keys::Soft1);
     return true;
 }
 

@@ -3,9 +3,9 @@
 #include "game/player/Belongings.h"
 #include "game/player/Errands.h"
 #include "game/player/Pointing.h"
+#include "game/player/Seating.h"
 #include "game/player/Strength.h"
 #include "game/player/TownPlan.h"
-#include "game/subscreens/companions/BattleEditScreen.h"
 
 namespace sorel::game::play {
 namespace {
@@ -14,36 +14,6 @@ constexpr int MOST_WITHOUT_PEN = 2;
 constexpr int MOST_MASTERS = 3;
 
 bool IsAtHome() { return Me().state_ == Player::STATE_NORMAL && Me().IsCharHomeMap(); }
-
-void MoveToSlot(Hands& hands, const Ref<SubForm>& editor, int slot) {
-    using companions::editor::Cursor;
-    PressUntil(hands, editor, Keys::Down, [&] { return Cursor(*editor).row == slot / Player::FORCE_LINE_MAX; });
-    PressUntil(hands, editor, Keys::Right, [&] { return Cursor(*editor).Slot() == slot; });
-}
-
-void Seat(Hands& hands, const Ref<Enemy>& monster, int slot) {
-    const Ref<SubForm> editor =
-        OpenScreen(hands, SubForm::MAIN_MENU_ENEMY, SubForm::MENU_BATTLE_EDIT, SubForm::TYPE_BATTLE_EDIT);
-    MoveToSlot(hands, editor, slot);
-    if (monster->IsForce()) {
-        hands.Press(Keys::Select);
-        if (editor->processStep_ == companions::editor::BATTLE_EDIT_CHANGE_MENU) {
-            ChooseEntry(hands, SubForm::TYPE_BATTLE_EDIT_CHANGE_MENU, SubForm::MENU_CHANGE);
-            const auto goal = companions::editor::Destination(*editor);
-            PressUntil(hands, editor, Keys::Down,
-                       [&] { return goal.row == monster->GetForceID() / Player::FORCE_LINE_MAX; });
-            PressUntil(hands, editor, Keys::Right, [&] { return goal.Slot() == monster->GetForceID(); });
-            return hands.Press(Keys::Select);
-        }
-        ReturnTo(hands, editor);
-        MoveToSlot(hands, editor, monster->GetForceID());
-        hands.Press(Keys::Soft1);
-        MoveToSlot(hands, editor, slot);
-    }
-    hands.Press(Keys::Soft1);
-    hands.Press(Keys::Select);
-    ChooseCompanion(hands, *monster);
-}
 
 // The front row first, then the cart.
 MaybeWish WishLineUp() {
@@ -62,7 +32,7 @@ MaybeWish WishLineUp() {
             const int sitter = FindRow(party, [&](const Ref<Enemy>& member) { return member->GetForceID() == slot; });
             if (sitter != -1 && rowOf(party[sitter]) == row) continue;
             return Wish{fmt::format("seats {} in slot {}", Language::LT(monster->name_), slot), 0,
-                        [=](Hands& hands) { Seat(hands, monster, slot); }};
+                        [=](Hands& hands) { Seat(hands, *monster, slot); }};
         }
     }
     return std::nullopt;
@@ -99,7 +69,7 @@ MaybeWish WishFarewell() {
 }
 
 MaybeWish WishToWear() {
-    const std::optional<Outfit> outfit = FindBetterOutfit([](const Equip& piece) { return piece.num_ > 0; });
+    const std::optional<Outfit> outfit = FindBetterOutfit(IsInStock);
     if (!outfit) return std::nullopt;
     return Wish{fmt::format("gives {} to {}", Language::LT(outfit->piece->name_), Language::LT(outfit->wearer->name_)),
                 0, [outfit](Hands& hands) { Wear(hands, *outfit->wearer, *outfit->piece, outfit->place); }};
@@ -155,10 +125,11 @@ MaybeWish WishMaster() {
         if (Me().GetMaster(cell->GetAX(), cell->GetAY())) break;
         return Wish{"appoints a master", 0, [cell](Hands& hands) {
                         ShowMap(hands, Player::MAP_TYPE_HOME);
-                        const Ref<SubForm> dojo = OpenCell(hands, *cell, SubForm::TYPE_MASTER_HOUSE);
+                        OpenCell(hands, *cell, SubForm::TYPE_MASTER_HOUSE);
                         hands.Press(Keys::Select);
                         Await(hands, SubForm::TYPE_MASTER_LIST);
                         hands.Press(Keys::Select);
+                        ChooseEntry(hands, SubForm::TYPE_MASTER_MENU, SubForm::MENU_IS_MASTER);
                     }};
     }
     return std::nullopt;

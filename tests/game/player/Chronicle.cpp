@@ -14,7 +14,7 @@ namespace sorel::game::play {
 namespace {
 
 constexpr int FRAMES_BETWEEN_LOOKS = 20;
-constexpr int FRAMES_TO_OPEN = 4;
+constexpr int NOON = 12 * TIME_HOUR;
 
 std::string DescribeMonth() {
     std::string party;
@@ -38,27 +38,26 @@ void Chronicle::Look() {
     if (!std::exchange(fighting_, fighting) && fighting) sitting_.diary.game.battles++;
     const int before = std::exchange(month_, MonthsBegun());
     if (before != -1 && month_ == before + 1) TurnMonth();
+    if (IsOnIsland() && World().save_->ints[SAVEI_SEC] >= NOON && std::exchange(monthPictured_, month_) != month_)
+        sitting_.WantPicture(NameMonth());
+}
+
+std::string Chronicle::NameMonth() const {
+    return fmt::format("{}month-{:02}", sitting_.diary.chapter == Diary::SECOND_GAME ? "second-" : "", month_);
 }
 
 void Chronicle::LookAtScreen() {
     const int type = TopType();
-    if (std::exchange(screenType_, type) != type) screenFrames_ = sitting_.diary.screensMet[std::max(type, 0)] ? -1 : 0;
-    if (type == -1) return;
-    sitting_.diary.screensMet.set(type);
-    if (screenFrames_ >= 0 && ++screenFrames_ == FRAMES_TO_OPEN)
-        sitting_.WantPicture(fmt::format("screen-{:02}", type));
+    if (type != -1) sitting_.diary.screensMet.set(type);
     if (type == SubForm::TYPE_CLEARPOINT) sitting_.diary.game.score = TopScreen()->totalPoint_;
 }
 
 // The game has saved itself at midnight, in this very frame.
 void Chronicle::TurnMonth() {
     namespace fs = std::filesystem;
-    const bool second = sitting_.diary.chapter == Diary::SECOND_GAME;
-    const std::string name = fmt::format("{}month-{:02}", second ? "second-" : "", month_);
     sitting_.Tell(DescribeMonth());
-    sitting_.WantPicture(name);
     if (sitting_.options.saves.empty()) return;
-    const fs::path copy = fs::path(sitting_.options.saves) / name;
+    const fs::path copy = fs::path(sitting_.options.saves) / NameMonth();
     fs::create_directories(copy);
     fs::copy(host::Files::Root(), copy, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 namespace sorel::game::play {
 
 class Sitting;
@@ -14,11 +16,12 @@ public:
 private:
     void LookAtScreen();
     void TurnMonth();
+    std::string NameMonth() const;
 
     Sitting& sitting_;
     int month_ = -1;
     bool fighting_ = false;
-    int screenType_ = -1, screenFrames_ = 0;
+    int monthPictured_ = -1;
 };
 
 }  // namespace sorel::game::play

@@ -18,8 +18,9 @@ struct Diary {
         int novelties = 0;
         float lastNovelty = 0, longestLull = 0, longestFoodWait = 0;
         int runs = 0, battles = 0;
-        std::array<int, MOST_AREAS> attempts{};     // to clear an area
-        std::array<float, MOST_AREAS> notBefore{};  // of the next one
+        std::array<int, MOST_AREAS> attempts{};      // to clear an area
+        std::array<float, MOST_AREAS> notBefore{};   // of the next one
+        std::array<int, MOST_AREAS> levelToRetry{};  // the party's, where it lost or fled
         float nextOuting = 0, nextBrowsing = 0, nextDraw = 0;
         float hungrySince = -1;
         int64_t score = -1;
@@ -28,7 +29,7 @@ struct Diary {
     Chapter chapter = FIRST_GAME;
     int starts = 0;
     int64_t frames = 0;
-    std::bitset<MOST_SCREEN_TYPES> screensMet;
+    std::bitset<MOST_SCREEN_TYPES> screensMet, screensStudied;
     Game game;
     int64_t inputCount = 0;
     std::array<std::array<char, 100>, KEPT_INPUTS> inputs{};  // a ring of lines

@@ -17,6 +17,8 @@ bool SpendMedals(Hands& hands);
 bool Explore(Hands& hands);
 bool Browse(Hands& hands);  // the books and tables, now and then
 
+void LeaveHeirlooms(Hands& hands);  // after the ending: as much as can be for the next game
+
 // Something to spend on.
 struct Wish {
     std::string name;
@@ -25,10 +27,6 @@ struct Wish {
 };
 using MaybeWish = std::optional<Wish>;
 
-inline bool Fulfil(Hands& hands, const Wish& wish) {
-    hands.sitting.Tell(wish.name);
-    wish.fulfil(hands);
-    return true;
-}
+bool Fulfil(Hands& hands, const Wish& wish);  // always true. A wish that comes again and again is a failure
 
 }  // namespace sorel::game::play

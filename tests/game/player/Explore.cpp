@@ -2,6 +2,7 @@
 #include "game/battle/exploration/SearchCourse.h"
 #include "game/island/people/Human.h"
 #include "game/player/Errands.h"
+#include "game/player/Milestones.h"
 #include "game/player/Strength.h"
 #include "game/player/Travel.h"
 #include "game/state/data/Course.h"
@@ -48,42 +49,47 @@ int LevelFor(const Area& area) {
     return std::min(area.lv_ * 9 / 10 + HasBoss(area), LevelLimit());
 }
 
+bool IsFeared(const Diary::Game& diary, const Area& area) {
+    return PartyLevel() < std::min(diary.levelToRetry.at(area.id_), LevelLimit());
+}
+
 // The hardest that is safe, and rather nearby.
-Trip ChooseTraining(const std::vector<Ptr<Area>>& areas) {
-    constexpr int WORTH_OF_STAYING = 4;
+Trip ChooseTraining(const Diary::Game& diary, const std::vector<Ptr<Area>>& areas) {
+    constexpr int WORTH_OF_STAYING = 2;
     Trip trip;
     int best = INT_MIN;
     for (const Ptr<Area> area : areas) {
         if (!area->IsClearCourse() || IsArena(*area)) continue;
-        const int level = LevelFor(*area) > PartyLevel() + 2 ? -area->lv_ : area->lv_;
+        const int level = LevelFor(*area) > PartyLevel() + 2 || IsFeared(diary, *area) ? -area->lv_ : area->lv_;
         const int score = level + (area->islandIndex_ == HereIsland() ? WORTH_OF_STAYING : 0);
         if (score >= best) std::tie(trip.area, best) = std::pair(area, score);
     }
     return trip;
 }
 
-// Whatever is left to do on the islands: courses never walked, then achievement.
-Trip ChooseOuting(const std::vector<Ptr<Area>>& areas) {
+// Rather a course that was never walked.
+Trip ChooseOuting(const Diary::Game& diary, const std::vector<Ptr<Area>>& areas) {
     for (const Ptr<Area> area : areas) {
-        if (!area->IsClearCourse() || area->lv_ + REMATCH_MARGIN > PartyLevel()) continue;
+        if (!area->IsClearCourse() || area->lv_ + REMATCH_MARGIN > PartyLevel() || IsFeared(diary, *area)) continue;
         const int course = FindRow(area->GetOpenCourse(), [](const Ref<Course>& open) { return open->clearNum_ == 0; });
         if (course != -1) return {area, course, true};
     }
-    Trip trip = ChooseTraining(areas);
+    Trip trip = ChooseTraining(diary, areas);
     trip.isOuting = true;
     return trip;
 }
 
 Trip ChooseTrip(const Diary::Game& diary) {
     const std::vector<Ptr<Area>> areas = OpenAreas();
-    bool mustTrain = false;
+    bool mustTrain = Has(Player::FLAG_HARD_MODE) && !IsLastBossBeaten() && PartyLevel() < LevelLimit();
     for (const Ptr<Area> area : areas) {
         if (area->IsClearCourse()) continue;
-        if (PartyLevel() >= LevelFor(*area) && Months() >= diary.notBefore.at(area->id_)) return {area};
+        const bool isReady = PartyLevel() >= LevelFor(*area) && !IsFeared(diary, *area);
+        if (isReady && Months() >= diary.notBefore.at(area->id_)) return {area};
         mustTrain |= !IsArena(*area) && PartyLevel() < LevelLimit();
     }
-    if (mustTrain || PartyLevel() * 10 < HighestLevel() * 9) return ChooseTraining(areas);
-    return Months() >= diary.nextOuting ? ChooseOuting(areas) : Trip{};
+    if (mustTrain || PartyLevel() * 10 < HighestLevel() * 9) return ChooseTraining(diary, areas);
+    return Months() >= diary.nextOuting ? ChooseOuting(diary, areas) : Trip{};
 }
 
 int FoodFor(const Trip& trip) {

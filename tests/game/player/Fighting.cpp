@@ -2,8 +2,12 @@
 
 #include "game/battle/menus/BattleCommand.h"
 #include "game/player/Screens.h"
+#include "game/player/Seating.h"
+#include "game/player/Strength.h"
 #include "game/player/Tactics.h"
+#include "game/state/data/Area.h"
 #include "game/state/data/Consumables.h"
+#include "game/state/data/Course.h"
 #include "game/state/data/Skill.h"
 
 namespace sorel::game::play {
@@ -22,7 +26,10 @@ Keys InList(const BattleCommand& menu, int index) {
 
 Keys InMainMenu(const BattleCommand& menu, const Tactics& tactics) {
     if (tactics.plan == Tactics::AUTOMATIC) return Keys::Soft1;
-    const int command = tactics.plan == Tactics::ITEM ? BattleCommand::COMMAND_ITEM : BattleCommand::COMMAND_ATTACK;
+    if (tactics.plan == Tactics::FLIGHT) return Keys::Soft2;
+    const int command = tactics.plan == Tactics::ITEM       ? BattleCommand::COMMAND_ITEM
+                        : tactics.plan == Tactics::EXCHANGE ? BattleCommand::COMMAND_CHANGE
+                                                            : BattleCommand::COMMAND_ATTACK;
     return Towards(menu.useCommand_[menu.focus_], command, Keys::Down);
 }
 
@@ -66,11 +73,20 @@ void GiveOrders(Hands& hands, BattleForm& battle, const BattleCommand& menu) {
         const std::optional<Keys> key = InOrders(menu, tactics);
         return key ? hands.Press(*key) : hands.Wait();
     }
-    if (tactics.plan != Tactics::FLIGHT) return hands.Press(InMainMenu(menu, tactics));
-    hands.Press(Keys::Soft2);
-    if (TopType() != SubForm::TYPE_DIALOG) return;
-    hands.sitting.Tell("flees");
-    hands.Press(Keys::Select);
+    hands.Press(InMainMenu(menu, tactics));
+    if (TopType() == SubForm::TYPE_DIALOG && tactics.plan == Tactics::FLIGHT) {
+        hands.sitting.Tell("flees");
+        hands.Press(Keys::Select);
+    } else if (menu.dialog_ && tactics.plan == Tactics::EXCHANGE) {
+        hands.sitting.Tell("calls a reserve");
+        SwapSeats(hands, tactics.reserveSlot, tactics.fallenSlot);
+    }
+}
+
+void LearnFromDefeat(Diary::Game& diary, const BattleForm& battle) {
+    constexpr int MORE_LEVELS = 2;
+    if (battle.state_ != BattleForm::STATE_LOSE && battle.state_ != BattleForm::STATE_ESCAPE) return;
+    if (const Ptr<Area> area = battle.course_->GetArea()) diary.levelToRetry.at(area->id_) = PartyLevel() + MORE_LEVELS;
 }
 
 // A held key hurries the blows.
@@ -87,6 +103,7 @@ void Hurry(Hands& hands, const BattleForm& battle) {
 
 void Fight(Hands& hands) {
     const Ref<BattleForm> battle = World().frmBattle_;
+    LearnFromDefeat(hands.diary.game, *battle);
     const Ref<BattleCommand> menu = battle->GetLiveCommand();
     const bool asks =
         menu && (menu->type_ == BattleCommand::TYPE_MAIN_COMMAND || menu->type_ == BattleCommand::TYPE_INPUT ||

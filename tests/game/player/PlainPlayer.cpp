@@ -20,12 +20,27 @@ bool IsGameOver(const Hands& hands) {
     return Months() >= static_cast<float>(months) && (months < MONTHS_TO_ENDING || Has(Player::FLAG_ENDING));
 }
 
+void Insist(Hands& hands, void (*deed)(Hands&)) {
+    constexpr int ATTEMPTS = 10, FRAMES_BETWEEN = 200;
+    for (int attempt = 1;; attempt++) {
+        try {
+            return deed(hands);
+        } catch (const Interrupted& reason) {
+            if (attempt == ATTEMPTS) throw;
+            hands.sitting.Tell(fmt::format("interrupted: {}", reason.what()));
+        }
+        ReturnToIsland(hands);
+        hands.Wait(FRAMES_BETWEEN);
+    }
+}
+
 void CloseChapter(Hands& hands) {
     Diary& diary = hands.diary;
     const bool ended = Has(Player::FLAG_ENDING);
     if (IsWholeGame(hands)) ReportGame(diary);
     if (ended && hands.sitting.options.mustWin && !IsLastBossBeaten()) throw Failure("The last boss isn't beaten.");
     diary.chapter = diary.chapter == Diary::FIRST_GAME && ended ? Diary::NEW_GAME_DUE : Diary::OVER;
+    if (diary.chapter == Diary::NEW_GAME_DUE) Insist(hands, LeaveHeirlooms);
 }
 
 // True when one of them has been done.
@@ -41,16 +56,6 @@ bool RunErrands(Hands& hands) {
     return false;
 }
 
-void Leave(Hands& hands) {
-    while (!hands.sitting.HasEnded()) {
-        try {
-            SaveAndQuit(hands);
-        } catch (const Interrupted& reason) {
-            hands.sitting.Tell(fmt::format("can't quit yet: {}", reason.what()));
-        }
-    }
-}
-
 }  // namespace
 
 void PlayPlainly(Hands& hands) {
@@ -61,7 +66,7 @@ void PlayPlainly(Hands& hands) {
         for (int i = 0; i < FRAMES_BETWEEN_ERRANDS && IsOnIsland(); i++) hands.Wait();
     }
     if (IsGameOver(hands)) CloseChapter(hands);
-    Leave(hands);
+    Insist(hands, SaveAndQuit);
 }
 
 }  // namespace sorel::game::play

@@ -3,6 +3,7 @@
 #include "game/player/Strength.h"
 #include "game/player/TownWishes.h"
 #include "game/state/data/Research.h"
+#include "game/subscreens/items/Recipes.h"
 #include "game/subscreens/research/ResearchParts.h"
 
 namespace sorel::game::play {
@@ -80,6 +81,16 @@ MaybeWish WishAnyTool(const TownPlan&) {
 MaybeWish WishCheapTool(const TownPlan& town) {
     const MaybeWish wish = WishAnyTool(town);
     return wish && wish->cost <= CHEAP_TOOL ? wish : std::nullopt;
+}
+
+// From spare pieces, to see what comes of it.
+MaybeWish WishComposition(const TownPlan&) {
+    for (Equip& piece : World().equipList_) {
+        if (!piece.CheckComp() || piece.num_ < 1 || World().equipList_[piece.compResult_].find_ == YES) continue;
+        if (Any(piece.compItem_, [&](const Array<int>& line) { return !Material(piece, line).IsCovered(); })) continue;
+        return Wish{"composes " + Language::LT(piece.name_), 0, [&piece](Hands& hands) { ComposePiece(hands, piece); }};
+    }
+    return std::nullopt;
 }
 
 MaybeWish WishSweet(const TownPlan&) {

@@ -1,10 +1,14 @@
 #include "game/player/Screens.h"
 
 #include "game/battle/BattleForm.h"
+#include "game/battle/exploration/SearchCourse.h"
 #include "game/ids/SoftKeys.h"
 #include "game/player/Fighting.h"
+#include "game/player/Strength.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
+#include "game/state/data/Area.h"
+#include "game/state/data/Course.h"
 
 namespace sorel::game::play {
 namespace {
@@ -28,9 +32,35 @@ Ref<SubForm> FindScreen(int type) {
     return nullptr;
 }
 
-// The last button is "no", "go home" or the fastest vehicle.
-void ChooseLast(Hands& hands, int buttons) {
-    hands.Press(TopScreen()->select_ == buttons - 1 ? Keys::Select : Keys::Right);
+// A screen that is new gets a moment to open, with and without pictures, or they would change the game.
+bool StudyNewScreen(Hands& hands) {
+    constexpr int FRAMES_TO_OPEN = 24;
+    const Ref<SubForm> screen = TopScreen();
+    if (!screen || hands.diary.screensStudied[screen->type_]) return false;
+    hands.diary.screensStudied.set(screen->type_);
+    for (int frame = 0; frame < FRAMES_TO_OPEN && Top() == screen; frame++) hands.Wait();
+    if (Top() == screen) hands.sitting.WantPicture(fmt::format("screen-{:02}", screen->type_));
+    hands.Wait(2);
+    return true;
+}
+
+void ChooseButton(Hands& hands, int button) {
+    hands.Press(TopScreen()->select_ == button ? Keys::Select : Keys::Right);
+}
+
+// An area that the party has outgrown is better for training once it has been watered.
+bool WantsGrowth(const Ref<SubForm>& question) {
+    constexpr int OUTGROWN = 6, SPARE_FOOD = 80;  // levels; percent
+    const Ref<SearchCourse>& run = Me().searchCourse_;
+    return run && run->dialog_ == question && run->course_->GetArea()->lv_ + OUTGROWN < PartyLevel() &&
+           Me().GetResearchPointRatio(Player::FOOD) >= SPARE_FOOD;
+}
+
+// Unasked for, a question is answered with its last button, which is "no". Abroad the first one is "stay".
+void AnswerQuestion(Hands& hands) {
+    const Ref<SubForm> question = TopScreen();
+    const bool agrees = HasGame() && (FindScreen(SubForm::TYPE_VIEW_CHANGE) || WantsGrowth(question));
+    ChooseButton(hands, agrees ? 0 : question->selectButtons_.Length() - 1);
 }
 
 int SubMenuOf(int mainEntry) {
@@ -49,9 +79,15 @@ void Answer(Hands& hands) {
     if (hands.sitting.HasEnded()) throw Failure("The program has ended unasked.");
     if (!top || !top->IsAlive() || IsOnIsland()) return hands.Wait();
     if (top == World().frmBattle_) return Fight(hands);
-    if (TopType() == SubForm::TYPE_DIALOG) return ChooseLast(hands, TopScreen()->selectButtons_.Length());
-    if (TopType() == SubForm::TYPE_VEHICLE_SELECT) return ChooseLast(hands, TopScreen()->vehicleCommand_.Length());
+    if (StudyNewScreen(hands)) return;
+    if (TopType() == SubForm::TYPE_DIALOG) return AnswerQuestion(hands);
+    if (TopType() == SubForm::TYPE_VEHICLE_SELECT)
+        return ChooseButton(hands, TopScreen()->vehicleCommand_.Length() - 1);  // the fastest
     const bool hasBack = AppData::canvas_->GetSoftLabelR() == AppData::softLabels_[SOFT_MODORU];
+    if (hasBack && TopType() == SubForm::TYPE_SEARCH_END && !Me().reserveCasket_.IsEmpty() &&
+        !hands.diary.screensMet[SubForm::TYPE_SHOW_RESERVE_CASKET]) {
+        return hands.Press(Keys::Soft1);  // its details
+    }
     // Talks and scenes leave the labels of the screen below them for a frame, and in a list "select" would choose.
     if (hasBack) return hands.Press(Keys::Soft2);
     hands.Wait();
@@ -80,6 +116,7 @@ Ref<SubForm> Await(Hands& hands, int type) {
     ReturnTo(hands, screen);
     hands.Wait();  // its first step may bring a lesson
     ReturnTo(hands, screen);
+    if (StudyNewScreen(hands)) ReturnTo(hands, screen);
     return screen;
 }
 

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int MOST_PENS = 10;
 constexpr float LAST_MONTH_TO_INVEST = 50, LAST_MONTH_FOR_TRAFFIC = 56;  // later it wouldn't pay before the score
-constexpr int HIGH_SPEED_PRICE = 5'000, AUTO_BATTLE_PRICE = 100'000;
+constexpr int HIGH_SPEED_PRICE = 5'000, BOSS_PERMIT_PRICE = 15'000, AUTO_BATTLE_PRICE = 100'000;
 
 class Wishes {
 public:
@@ -33,26 +33,25 @@ private:
 };
 
 void AddEquipment(Wishes& wishes) {
-    if (FindBetterOutfit([](const Equip& piece) { return piece.num_ > 0; })) return;
+    if (FindBetterOutfit(IsInStock)) return;
     if (const std::optional<Outfit> outfit = FindBetterOutfit(IsOnSale)) {
         wishes.AddPurchase(2, Ware(*outfit->piece), outfit->piece->price_[Equip::PRICE_AMOUNT]);
     }
 }
 
 void AddSupplies(Wishes& wishes) {
-    const auto isSold = [](const Consumables& item) { return item.IsBuy() && item.shopRank_ <= Me().shoppingItemLv_; };
     const auto keep = [&](Consumables& item, int least, double use) {
         if (item.num_ < least) wishes.AddPurchase(use, Ware(item), item.price_, 2 * least - item.num_);
     };
     for (const auto& [type, least] :
          {std::pair<int, int>{Consumables::TYPE_HP_HEAL, 3}, {Consumables::TYPE_REVIVE, 1}}) {
         const auto best =
-            FindItem([&, wanted = type](const Consumables& item) { return item.type_ == wanted && isSold(item); });
+            FindItem([&, wanted = type](const Consumables& item) { return item.type_ == wanted && IsSold(item); });
         if (best) keep(*best, least, 0.5);
     }
     for (Consumables& item : World().consList_) {
         const bool tempts = item.captureType_ >= Enemy::ATTRIBUTE_NONE && item.captureType_ <= Enemy::ATTRIBUTE_THUNDER;
-        if (item.type_ == Consumables::TYPE_CAPTURE && tempts && isSold(item)) keep(item, 3, 0.5);
+        if (item.type_ == Consumables::TYPE_CAPTURE && tempts && IsSold(item)) keep(item, 3, 0.5);
     }
 }
 
@@ -86,7 +85,6 @@ void AddInvestments(Wishes& wishes) {
 
 void SpeedUp(Hands& hands) {
     constexpr int ROW_SPEED = 1;
-    BuyFromMerchant(hands, BillingForm::Offer::HIGH_SPEED);
     const Ref<SubForm> settings = OpenScreen(hands, SubForm::MENU_SYSTEM, SubForm::MENU_CONFIG, SubForm::TYPE_CONFIG);
     PressUntil(hands, settings, Keys::Down, [&] { return settings->select_ == ROW_SPEED; });
     PressUntil(hands, settings, Keys::Right, [] { return World().save_->ints[SAVEI_GAME_SPEED] == 1; });
@@ -99,7 +97,12 @@ void LeaveBattlesToParty(Hands& hands) {
 }
 
 void AddPermits(Wishes& wishes) {
-    if (!Has(Player::FLAG_HIGH_SPEED)) wishes.Add(1, {"buys the fast speed", HIGH_SPEED_PRICE, SpeedUp});
+    const auto add = [&](int flag, double use, const char* name, int price, BillingForm::Offer::Kind kind) {
+        if (!Has(flag)) wishes.Add(use, {name, price, [kind](Hands& hands) { BuyFromMerchant(hands, kind); }});
+    };
+    add(Player::FLAG_HIGH_SPEED, 2, "buys the fast speed", HIGH_SPEED_PRICE, BillingForm::Offer::HIGH_SPEED);
+    add(Player::FLAG_CAPTURE_EVENT_GROUP, 0.4, "buys the permit for bosses", BOSS_PERMIT_PRICE,
+        BillingForm::Offer::CAPTURE_PERMIT);
     if (!Has(Player::FLAG_AUTO_BATTLE_OK) && Months() > LAST_MONTH_FOR_TRAFFIC) {
         wishes.Add(0.1, {"buys automatic battles", AUTO_BATTLE_PRICE, LeaveBattlesToParty});
     }
@@ -108,8 +111,7 @@ void AddPermits(Wishes& wishes) {
 // What nobody will wear again.
 MaybeWish WishToSell() {
     constexpr int HEAP = 3;
-    if (Me().state_ != Player::STATE_NORMAL || FindBetterOutfit([](const Equip& piece) { return piece.num_ > 0; }))
-        return std::nullopt;
+    if (Me().state_ != Player::STATE_NORMAL || FindBetterOutfit(IsInStock)) return std::nullopt;
     for (Equip& piece : World().equipList_) {
         if (piece.num_ < HEAP || !IsOnSale(piece) || piece.shopRank_ + 1 >= Me().shoppingEquipLv_) continue;
         return Wish{"sells " + Language::LT(piece.name_), 0, [&piece](Hands& hands) { Sell(hands, Ware(piece)); }};
@@ -120,6 +122,9 @@ MaybeWish WishToSell() {
 }  // namespace
 
 bool SpendMoney(Hands& hands) {
+    if (Has(Player::FLAG_HIGH_SPEED) && World().save_->ints[SAVEI_GAME_SPEED] != 1) {
+        return Fulfil(hands, {"switches to the fast speed", 0, SpeedUp});
+    }
     Wishes wishes;
     if (IsOpen(ChipModel::TYPE_ITEM_SHOP)) {
         if (const MaybeWish sale = WishToSell()) return Fulfil(hands, *sale);

@@ -11,13 +11,8 @@ constexpr float LAST_MONTH_FOR_NOVICES = 46;
 
 bool IsNovice(const Enemy& monster) { return monster.Lv_ * 10 < HighestLevel() * 7; }
 
-Ptr<const Equip> BestOnSale(int type) {
-    Ptr<const Equip> best;
-    for (const Equip& piece : World().equipList_) {
-        if (piece.type_ == type && IsOnSale(piece) && (!best || Worth(piece) > Worth(*best))) best = &piece;
-    }
-    return best;
-}
+// Heirlooms are better than all that the shop has for a long time.
+bool IsInReach(const Equip& piece) { return IsOnSale(piece) || (Has(Player::FLAG_HARD_MODE) && piece.find_ == YES); }
 
 double Standing(const Enemy& monster) {
     if (IsNovice(monster) && Months() > LAST_MONTH_FOR_NOVICES && !monster.IsMainForce()) return monster.Lv_;
@@ -57,7 +52,8 @@ double Promise(const Enemy& monster) {
     const int level = std::min(HighestLevel() + LEVELS_AHEAD, Enemy::LV_MAX);
     Enemy grown = monster;
     grown.AdjustParam(level);
-    const Ptr<const Equip> weapon = BestOnSale(Equip::TYPE_WEPON), guard = BestOnSale(Equip::TYPE_ACCESSORIES);
+    const Ptr<const Equip> weapon = FindBestPiece(Equip::TYPE_WEPON, IsInReach);
+    const Ptr<const Equip> guard = FindBestPiece(Equip::TYPE_ACCESSORIES, IsInReach);
     const int guards = monster.equipMax_ - 1;
     const double attack = grown.GetParam(Enemy::PARAM_ATK_MAX, false) + weapon->GetParam(Equip::PARAM_ATK);
     const double life = grown.GetParam(Enemy::PARAM_HP_MAX, false) + guards * guard->GetParam(Equip::PARAM_HP);
@@ -97,6 +93,14 @@ bool IsOnSale(const Equip& piece) {
 int Worth(const Equip& piece) {
     return 7 * piece.GetParam(Equip::PARAM_ATK) + 3 * piece.GetParam(Equip::PARAM_DEF) +
            piece.GetParam(Equip::PARAM_HP);
+}
+
+Ptr<Equip> FindBestPiece(int type, const std::function<bool(const Equip&)>& isAtHand) {
+    Ptr<Equip> best;
+    for (Equip& piece : World().equipList_) {
+        if (piece.type_ == type && isAtHand(piece) && (!best || Worth(piece) > Worth(*best))) best = &piece;
+    }
+    return best;
 }
 
 std::optional<Outfit> FindBetterOutfit(const std::function<bool(const Equip&)>& isAtHand) {

@@ -28,8 +28,10 @@ struct Outfit {
     Ptr<Equip> piece;
     int place;
 };
-bool IsOnSale(const Equip& piece);
+bool IsOnSale(const Equip& piece);  // for money, and for one slot
+inline bool IsInStock(const Equip& piece) { return piece.num_ > 0; }
 int Worth(const Equip& piece);
+Ptr<Equip> FindBestPiece(int type, const std::function<bool(const Equip&)>& isAtHand);
 std::optional<Outfit> FindBetterOutfit(const std::function<bool(const Equip&)>& isAtHand);  // the greatest gain
 
 }  // namespace sorel::game::play

@@ -2,7 +2,9 @@
 
 #include "game/player/Belongings.h"
 #include "game/player/Strength.h"
+#include "game/state/data/Area.h"
 #include "game/state/data/ChipModel.h"
+#include "game/state/data/Course.h"
 #include "game/state/data/Group.h"
 #include "game/state/data/Skill.h"
 
@@ -76,7 +78,11 @@ Ptr<Consumables> FindBait(const Fighter& foe) {
 
 // A better fighter, a kind for the book, or a worker for an empty pen.
 int FindWanted(BattleForm& battle) {
-    if (battle.group_->eventGroup_ == YES || Health(battle.Party()) < HURT || !battle.captureBox_.IsEmpty()) return -1;
+    const Ptr<Area> area = battle.course_->GetArea();
+    const bool isRematch = area && area->IsClearCourse() && Has(Player::FLAG_CAPTURE_EVENT_GROUP);
+    if ((battle.group_->eventGroup_ == YES && !isRematch) || Health(battle.Party()) < HURT ||
+        !battle.captureBox_.IsEmpty())
+        return -1;
     const bool hasRoom = Me().enemyBox_.Size() < Home().GetHouseChip(ChipModel::TYPE_ENEMY_HOUSE).Size();
     return FindRow(battle.Enemies(), [&](const Ref<Fighter>& foe) {
         if (foe->IsDead() || !FindBait(*foe)) return false;
@@ -179,6 +185,17 @@ void ChooseMedicine(Tactics& tactics, BattleForm& battle, const Council& council
     }
 }
 
+bool ChooseExchange(Tactics& tactics, BattleForm& battle) {
+    const int fallen = Fallen(battle.Party());
+    const int reserve = FindRow(battle.playerAllForce_, [](const Ref<Fighter>& member) {
+        return !member->model_->IsMainForce() && !member->IsDead() && 2 * member->model_->Lv_ > PartyLevel();
+    });
+    if (fallen == -1 || reserve == -1 || Health(battle.Enemies()) < HURT) return false;
+    tactics.fallenSlot = battle.Party()[fallen]->model_->GetForceID();
+    tactics.reserveSlot = battle.playerAllForce_[reserve]->model_->GetForceID();
+    return true;
+}
+
 bool IsHarmless(BattleForm& battle) {
     int threat = 0, weakest = INT_MAX, blows = 0;
     for (const Ref<Fighter>& member : battle.Party()) weakest = std::min(weakest, Life(*member));
@@ -206,6 +223,8 @@ Tactics::Tactics(BattleForm& battle) {
     }
     if (item) {
         plan = ITEM;
+    } else if (!council.revives && ChooseExchange(*this, battle)) {
+        plan = EXCHANGE;
     } else if (!isBoss && Health(battle.Party()) < 15 && Health(battle.Enemies()) > HURT) {
         plan = FLIGHT;
     } else if (!isBoss && wanted == -1 && IsHarmless(battle)) {

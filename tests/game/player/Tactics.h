@@ -9,7 +9,7 @@ namespace sorel::game::play {
 
 // What the plain player makes of a turn. It follows from the battle alone, so it comes out the same at every key.
 struct Tactics {
-    enum Plan { ORDERS, ITEM, AUTOMATIC, FLIGHT };
+    enum Plan { ORDERS, ITEM, EXCHANGE, AUTOMATIC, FLIGHT };
     struct Order {
         int command = Fighter::COMMAND_DEFENCE;
         int skill = 0;  // a place among the member's
@@ -21,7 +21,8 @@ struct Tactics {
     Plan plan = ORDERS;
     Ptr<Consumables> item;
     int itemTarget = 0;
-    std::vector<Order> orders;  // for each member
+    int fallenSlot = -1, reserveSlot = -1;  // of the exchange
+    std::vector<Order> orders;              // for each member
     bool usesAura = false;
 };
 

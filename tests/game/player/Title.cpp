@@ -11,9 +11,18 @@ constexpr int ROW_COMPANION = 1, ROW_START = 3;  // of the new game's screen
 constexpr int START_HARD = 1;
 constexpr int FIRST_COMPANIONS = 3;
 
+void LookAtHighScore(Hands& hands, const Ref<TitleForm>& title) {
+    PressUntil(hands, title, Keys::Down, [&] { return title->selMenu_ == TitleForm::MENU_HIGH_SCORE; });
+    hands.Press(Keys::Select);
+    Await(hands, SubForm::TYPE_HIGH_SCORE);
+    PressUntil(hands, title, Keys::Up, [&] { return title->selMenu_ == TitleForm::MENU_START; });
+}
+
 void OpenSlot(Hands& hands) {
     while (!AppData::CheckInstance() || Top() != World().frmTitle_ || !World().frmTitle_->IsAlive()) hands.Wait();
     const Ref<TitleForm> title = World().frmTitle_;
+    PressUntil(hands, title, Keys::Select, [&] { return title->scene_->IsAtRest(); });
+    if (hands.diary.chapter == Diary::NEW_GAME_DUE) LookAtHighScore(hands, title);
     PressUntil(hands, title, Keys::Select, [&] { return title->state_ == TitleForm::STATE_SAVESLOT; });
     hands.Press(Keys::Select);
 }

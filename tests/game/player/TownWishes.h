@@ -27,6 +27,7 @@ MaybeWish WishResearch(const TownPlan& town);
 MaybeWish WishBadge(const TownPlan& town);
 MaybeWish WishCheapTool(const TownPlan& town);
 MaybeWish WishAnyTool(const TownPlan& town);
+MaybeWish WishComposition(const TownPlan& town);
 MaybeWish WishSweet(const TownPlan& town);
 
 }  // namespace sorel::game::play

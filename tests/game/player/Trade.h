@@ -8,6 +8,7 @@
 namespace sorel::game::play {
 
 bool IsOpen(int shopType);  // a ChipModel::TYPE_
+inline bool IsSold(const Consumables& item) { return item.IsBuy() && item.shopRank_ <= Me().shoppingItemLv_; }
 
 void Buy(Hands& hands, const Ware& ware, int count);
 void Sell(Hands& hands, const Ware& ware);

@@ -7,6 +7,8 @@
 namespace sorel::game::play {
 namespace {
 
+constexpr int ANSWER_GO_HOME = 1;
+
 Ref<SubForm> OpenArea(Hands& hands, const Area& area) {
     ShowMap(hands, Me().IsCharSearchMap() ? Player::MAP_TYPE_SEARCH : Player::MAP_TYPE_HOME);
     const Ref<MapChip> cell = Me().GetCurrentMap()->GetAreaParent(&area, false);
@@ -47,6 +49,7 @@ void GoHome(Hands& hands) {
     OpenArea(hands, World().areaList_[Me().GetSearchIsland()->area_[0]]);
     hands.Press(Keys::Left);
     hands.Press(Keys::Select);
+    AnswerDialog(hands, ANSWER_GO_HOME);
 }
 
 }  // namespace sorel::game::play

@@ -47,6 +47,7 @@ void Watchdog::Look() {
         throw Failure("The game has logged an error: " + log);
     }
     LookAtTrip();
+    lingering_.Look();
 }
 
 void Watchdog::LookAtClock() {

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <stdexcept>
 
+#include "game/player/Lingering.h"
+
 namespace sorel::game::play {
 
 // Ends the play. It is thrown between frames, so nothing of the game can swallow it.
@@ -24,6 +26,7 @@ private:
     int64_t frames_ = 0;
     int64_t lastSeconds_ = -1, clockMoved_ = 0;
     int64_t tripBegan_ = -1;
+    Lingering lingering_;
 };
 
 }  // namespace sorel::game::play

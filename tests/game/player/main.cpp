@@ -78,7 +78,8 @@ void MakeDevice(const Options& options) {
     if (!options.from.empty()) fs::copy(options.from, root, fs::copy_options::recursive);
     setenv("XDG_CONFIG_HOME", root.c_str(), 1);
     setenv("LC_ALL", "en_US.UTF-8", 1);
-    setenv("LP_NUM_THREADS", "0", 0);  // a software driver has next to nothing to draw
+    setenv("ALSOFT_DRIVERS", "null", 1);  // no sound server is asked
+    setenv("LP_NUM_THREADS", "0", 0);     // a software driver has next to nothing to draw
 }
 
 int Play(const Options& options) {
