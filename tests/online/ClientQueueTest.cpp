@@ -1,5 +1,7 @@
 #include "base/java/JThread.h"
 #include "base/runtime/ClockTime.h"
+#include "host/threads/UiTasks.h"
+#include "host/threads/UiThread.h"
 #include "host/web/WebRequest.h"
 #include "online/TestClient.h"
 #include "online/http/Http.h"
@@ -123,6 +125,8 @@ TEST_F(ClientQueue, TheCoinLogIsFoldedByTheDaysOfTokyoAndSentOnce) {
 TEST_F(ClientThreads, EveryTaskAndEveryCountArrivesOnceWhileOthersQueueAndSave) {
     constexpr int WORKERS = 3, TIMES = 4;
     LogIn();
+    host::UiTasks tasks;
+    UiThread::Serve(tasks);
     for (int worker = 0; worker < WORKERS; worker++) {
         JThread([&] {
             for (int i = 0; i < TIMES; i++) {
@@ -132,7 +136,13 @@ TEST_F(ClientThreads, EveryTaskAndEveryCountArrivesOnceWhileOthersQueueAndSave) 
             }
         }).Start();
     }
-    while (!host::Thread::WaitForAll(1)) client.Save();
+    // As the UI thread, which the exchanges wait for, it must get through all of this while a run holds the queue.
+    while (!host::Thread::WaitForAll(1)) {
+        tasks.Execute();
+        client.Save();
+        EXPECT_LE(client.GetAsyncConnectNum(), WORKERS * TIMES);
+    }
+    UiThread::Resign(tasks);
     EXPECT_EQ(server.Requests("time.php").size(), WORKERS * TIMES);
     int counted = 0;
     for (const server::Request& request : server.Requests("counter.php"))
