@@ -124,10 +124,10 @@ public:
         g.FillRect(0, 0, 240, 427, GREEN);
         DrawDialog(g, 20, 20);
 
-        Varnulib::DrawConnectingAnim(g, 50, 190, true);
         Varnulib::SetAutoSavePosition(130, 160);
         Varnulib::DrawAutoSaveAnim(g, true, false);
         g.PushMatrix(Matrix::Scale(0.5F, 0.5F, 0, 0));
+        Varnulib::DrawConnectingAnim(g, 50, 200, true);
         Varnulib::ButtonLanguage().Draw(g, 196, 176, 0);
         Varnulib::Linked().Draw(g, 186, 212, 0);
         Varnulib::Unlinked().Draw(g, 220, 212, 0);

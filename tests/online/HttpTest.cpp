@@ -126,7 +126,8 @@ TEST_F(HttpTest, GivesUpAfterAMinuteAndOffersARetryOnlyForWhatDidNotGetThrough) 
     host::Clock::UseVirtual();
     host::WebRequest::virtualPatienceMillis = 200;
     DeviceDialogs dialogs;
-    EXPECT_EQ(Outcome(Reply::Silence()), "-98 timeout");
+    server.Answer("/silent", Reply::Silence());
+    EXPECT_EQ(Outcome(server.Url("/silent")), "-98 timeout");
     EXPECT_EQ(host::Clock::Micros(), 60'000'000);
 
     host::WebRequest::virtualPatienceMillis = 30'000;
