@@ -81,7 +81,8 @@ add_program(system_gallery tests/gallery/main.cpp)
 target_link_libraries(system_gallery PRIVATE gallery_pages)
 
 if(SOREL_UNOPTIMISED_GAME)
-    set_target_properties(system_tests system_gallery system_server gallery_pages PROPERTIES EXCLUDE_FROM_ALL ON)
+    set_target_properties(system_tests system_gallery system_server system_play gallery_pages player
+                          PROPERTIES EXCLUDE_FROM_ALL ON)
 else()
     file(GLOB_RECURSE BENCHES CONFIGURE_DEPENDS bench/*.cpp)
     add_program(system_bench ${BENCHES} tests/Allocations.cpp)

@@ -75,21 +75,44 @@ MaybeWish WishToWear() {
                 0, [outfit](Hands& hands) { Wear(hands, *outfit->wearer, *outfit->piece, outfit->place); }};
 }
 
-// At home they heal for nothing.
+// What the shop sells is bought anew, but one who sits behind may wear what can't be bought.
+MaybeWish WishToTakeBack() {
+    for (const Ref<Enemy>& monster : Me().enemyBox_) {
+        if (monster->IsMainForce() || monster->equip_.IsEmpty()) continue;
+        if (!FindBetterOutfit([&](const Equip& piece) { return monster->equip_.Contains(piece.id_); })) continue;
+        return Wish{"takes the equipment of " + Language::LT(monster->name_), 0,
+                    [monster](Hands& hands) { TakeOffAll(hands, *monster); }};
+    }
+    return std::nullopt;
+}
+
+// One sage is worth more than three who know a little.
+bool IsNextToLearn(const Enemy& monster) {
+    constexpr int WISEST = 99;
+    const auto wisdom = [](const Enemy& member) { return member.GetParam(Enemy::PARAM_WISE, false); };
+    return wisdom(monster) < WISEST && !Any(FrontRow(), [&](const Ref<Enemy>& other) {
+               return wisdom(*other) > wisdom(monster) && wisdom(*other) < WISEST;
+           });
+}
+
 bool Needs(const Enemy& monster, const Consumables& item) {
-    const bool abroad = Me().IsCharSearchMap() && Me().state_ == Player::STATE_NORMAL;
-    if (monster.IsDead()) return abroad && item.type_ == Consumables::TYPE_REVIVE;
+    const bool takesMedicine = Me().IsCharSearchMap() || IsRich();  // at home they heal for nothing
+    if (monster.IsDead()) return takesMedicine && item.type_ == Consumables::TYPE_REVIVE;
     const int missing = monster.GetParam(Enemy::PARAM_HP_MAX) - monster.battleHP_;
     switch (item.type_) {
         case Consumables::TYPE_HP_HEAL:
-            return abroad && HealthOf(monster) < 70 && missing * 2 > item.effectNum_[0];
+            return takesMedicine && HealthOf(monster) < (IsRich() ? 90 : 70) && missing * 2 > item.effectNum_[0];
+        case Consumables::TYPE_MP_HEAL:
+            return IsRich() && 3 * monster.battleMP_ < 2 * monster.GetParam(Enemy::PARAM_MP_MAX);
         case Consumables::TYPE_LV_UP:
             return monster.Lv_ == HighestLevel() && monster.Lv_ < LevelLimit();
         case Consumables::TYPE_SLOT_UP:
             return monster.equipMax_ < Enemy::EQUIP_MAX && monster.Lv_ >= PartyLevel();
+        case Consumables::TYPE_PARAM_UP_WISE:
+            return !SavesSweets() && IsNextToLearn(monster);
         default:
-            return item.type_ >= Consumables::TYPE_PARAM_UP_HP && item.type_ <= Consumables::TYPE_PARAM_UP_WISE &&
-                   monster.Lv_ >= PartyLevel();
+            return item.type_ >= Consumables::TYPE_PARAM_UP_HP && item.type_ <= Consumables::TYPE_PARAM_UP_SPD &&
+                   !SavesSweets() && monster.Lv_ >= PartyLevel();
     }
 }
 
@@ -142,7 +165,7 @@ bool CareForParty(Hands& hands) {
     for (const auto wish : {WishLineUp, WishFarewell, WishMaster, WishToCook}) {
         if (const MaybeWish found = IsAtHome() ? wish() : std::nullopt) return Fulfil(hands, *found);
     }
-    for (const auto wish : {WishToWear, WishToFeed}) {
+    for (const auto wish : {WishToWear, WishToTakeBack, WishToFeed}) {
         if (const MaybeWish found = wish()) return Fulfil(hands, *found);
     }
     return false;

@@ -81,7 +81,7 @@ Trip ChooseOuting(const Diary::Game& diary, const std::vector<Ptr<Area>>& areas)
 
 Trip ChooseTrip(const Diary::Game& diary) {
     const std::vector<Ptr<Area>> areas = OpenAreas();
-    bool mustTrain = Has(Player::FLAG_HARD_MODE) && !IsLastBossBeaten() && PartyLevel() < LevelLimit();
+    bool mustTrain = IsHard() && !IsLastBossBeaten() && PartyLevel() < LevelLimit();
     for (const Ptr<Area> area : areas) {
         if (area->IsClearCourse()) continue;
         const bool isReady = PartyLevel() >= LevelFor(*area) && !IsFeared(diary, *area);

@@ -113,8 +113,8 @@ bool IsLastBossBeaten() { return IsCleared<LAMP_ROOM>(); }
 
 void ReportGame(const Diary& diary) {
     const Diary::Game& game = diary.game;
-    fmt::print("{} at {}, after {} frames and {} starts of the program\n",
-               Has(Player::FLAG_HARD_MODE) ? "Hard game" : "Game", Date(), diary.frames, diary.starts);
+    fmt::print("{} at {}, after {} frames and {} starts of the program\n", IsHard() ? "Hard game" : "Game", Date(),
+               diary.frames, diary.starts);
     fmt::print("  {:<24}{:>7}   {}\n", "milestone", "month", "target");
     for (size_t i = 0; i < std::size(MILESTONES); i++) ReportMilestone(MILESTONES[i], game.milestones[i]);
     fmt::print("  {:<24}{:>7.1f}   at most 4\n", "longest without news", game.longestLull);

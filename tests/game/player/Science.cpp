@@ -46,6 +46,14 @@ MaybeWish WishToImprove(Ptr<Survival> tool) {
                 [tool](Hands& hands) { ImproveTool(hands, *tool); }};
 }
 
+int ChooseSweet() {
+    constexpr int WISE_ENOUGH = 95;
+    if (!IsHard() && !SavesSweets()) return Consumables::TYPE_PARAM_UP_ATK + MonthsBegun() % 2;
+    const bool canLearn =
+        Any(FrontRow(), [](const Ref<Enemy>& member) { return member->GetParam(Enemy::PARAM_WISE) < WISE_ENOUGH; });
+    return canLearn ? Consumables::TYPE_PARAM_UP_WISE : Consumables::TYPE_PARAM_UP_HP;
+}
+
 }  // namespace
 
 MaybeWish WishResearch(const TownPlan&) {
@@ -94,12 +102,12 @@ MaybeWish WishComposition(const TownPlan&) {
 }
 
 MaybeWish WishSweet(const TownPlan&) {
-    constexpr int FULL = 90;  // percent
+    constexpr int FULL = 70;  // percent
     if (!IsRichInWood() || Me().GetResearchPointRatio(Player::FOOD) < FULL) return std::nullopt;
-    const int type = Consumables::TYPE_PARAM_UP_ATK + MonthsBegun() % 2;
+    const int type = ChooseSweet();
     const Ptr<Consumables> sweet =
         FindItem([&](const Consumables& item) { return item.type_ == type && CanMake(item, 2); });
-    if (!sweet || sweet->num_ > 0) return std::nullopt;
+    if (!sweet || (sweet->num_ > 0 && !SavesSweets())) return std::nullopt;
     return Wish{"makes " + Language::LT(sweet->name_), WoodOf(sweet->GetCreatePoint()),
                 [sweet](Hands& hands) { MakeItem(hands, *sweet, 1); }};
 }

@@ -21,6 +21,7 @@ inline int Food() { return Me().GetResearchPoint(Player::FOOD); }
 inline int Wood() { return Me().GetResearchPoint(Player::WOOD); }
 inline int Medals() { return Me().GetGoldPoint(); }
 inline bool Has(int flag) { return Me().CheckEventFlag(flag); }
+inline bool IsHard() { return Has(Player::FLAG_HARD_MODE); }
 
 // The place of the first element for which the test holds; -1 without one.
 int FindRow(const auto& list, const auto& test) {

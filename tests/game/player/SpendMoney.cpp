@@ -41,10 +41,12 @@ void AddEquipment(Wishes& wishes) {
 
 void AddSupplies(Wishes& wishes) {
     const auto keep = [&](Consumables& item, int least, double use) {
+        if (IsRich() && item.type_ != Consumables::TYPE_CAPTURE) least *= 4;
         if (item.num_ < least) wishes.AddPurchase(use, Ware(item), item.price_, 2 * least - item.num_);
     };
-    for (const auto& [type, least] :
-         {std::pair<int, int>{Consumables::TYPE_HP_HEAL, 3}, {Consumables::TYPE_REVIVE, 1}}) {
+    for (const auto& [type, least] : {std::pair<int, int>{Consumables::TYPE_HP_HEAL, 3},
+                                      {Consumables::TYPE_REVIVE, 1},
+                                      {Consumables::TYPE_MP_HEAL, IsHard() ? 2 : 0}}) {
         const auto best =
             FindItem([&, wanted = type](const Consumables& item) { return item.type_ == wanted && IsSold(item); });
         if (best) keep(*best, least, 0.5);

@@ -12,7 +12,7 @@ constexpr float LAST_MONTH_FOR_NOVICES = 46;
 bool IsNovice(const Enemy& monster) { return monster.Lv_ * 10 < HighestLevel() * 7; }
 
 // Heirlooms are better than all that the shop has for a long time.
-bool IsInReach(const Equip& piece) { return IsOnSale(piece) || (Has(Player::FLAG_HARD_MODE) && piece.find_ == YES); }
+bool IsInReach(const Equip& piece) { return IsOnSale(piece) || (IsHard() && piece.find_ == YES); }
 
 double Standing(const Enemy& monster) {
     if (IsNovice(monster) && Months() > LAST_MONTH_FOR_NOVICES && !monster.IsMainForce()) return monster.Lv_;
@@ -48,9 +48,20 @@ int LevelLimit() {
 
 int HealthOf(const Enemy& monster) { return 100 * monster.battleHP_ / monster.GetParam(Enemy::PARAM_HP_MAX); }
 
+bool IsRich() { return IsHard() && Me().GetMoney() > 3000; }
+bool SavesSweets() { return !IsHard() && Months() > LAST_MONTH_FOR_NOVICES - 4; }
+
+// In hard mode wisdom counts twice over, and no defence helps against a skill.
+int SkillDamage(const Enemy& user, int power) {
+    const int wisdom = user.GetParam(Enemy::PARAM_WISE);
+    return (power + wisdom) * (100 + (IsHard() ? 2 * (user.Lv_ + 3 * wisdom) : user.Lv_)) / 100;
+}
+
 double Promise(const Enemy& monster) {
+    constexpr int USUAL_SKILL = 30;
     const int level = std::min(HighestLevel() + LEVELS_AHEAD, Enemy::LV_MAX);
     Enemy grown = monster;
+    grown.Lv_ = level;
     grown.AdjustParam(level);
     const Ptr<const Equip> weapon = FindBestPiece(Equip::TYPE_WEPON, IsInReach);
     const Ptr<const Equip> guard = FindBestPiece(Equip::TYPE_ACCESSORIES, IsInReach);
@@ -58,7 +69,8 @@ double Promise(const Enemy& monster) {
     const double attack = grown.GetParam(Enemy::PARAM_ATK_MAX, false) + weapon->GetParam(Equip::PARAM_ATK);
     const double life = grown.GetParam(Enemy::PARAM_HP_MAX, false) + guards * guard->GetParam(Equip::PARAM_HP);
     const double defence = grown.GetParam(Enemy::PARAM_DEF_MAX, false) + guards * guard->GetParam(Equip::PARAM_DEF);
-    return attack * life * (1 + defence / (8.0 * level));
+    return std::max<double>(attack, IsHard() ? SkillDamage(grown, USUAL_SKILL) : 0) * life *
+           (1 + defence / (8.0 * level));
 }
 
 // One novice in front is enough.

@@ -18,8 +18,12 @@ int HighestLevel();
 int LevelLimit();
 int HealthOf(const Enemy& monster);  // percent
 
+bool IsRich();       // enough to heal with potions what rest would heal for nothing
+bool SavesSweets();  // for the next game
+
 // What it will be worth some levels from now, with the equipment that the shop sells.
 double Promise(const Enemy& monster);
+int SkillDamage(const Enemy& user, int power);
 Monsters BestLineUp();  // all companions, those that should fight first
 bool WouldJoinFront(const Enemy& wild);
 

@@ -46,14 +46,11 @@ int Fallen(const Force& party) {
 // What a player learns to expect. Null is the plain attack.
 int ExpectDamage(const Fighter& from, const Fighter& to, Ptr<const Skill> skill = nullptr) {
     const Enemy& user = *from.model_;
-    int damage = skill ? (skill->effectNum_[0] + user.GetParam(Enemy::PARAM_WISE)) * (100 + user.Lv_) / 100
-                       : from.GetNowParam(Fighter::PARAM_ATK);
-    if (skill && Fighter::IsHardMode())
-        damage += damage * (user.Lv_ + 6 * user.GetParam(Enemy::PARAM_WISE)) / (100 + user.Lv_);
+    int damage = skill ? SkillDamage(user, skill->effectNum_[0]) : from.GetNowParam(Fighter::PARAM_ATK);
     if (from.IsAuraTime()) damage = damage * 16 / 10;
     const int relation = to.model_->CheckAttribute(skill ? skill->attribute_ : user.GetAttackAttribute());
     damage = relation == Enemy::COMBI_GOOD ? damage * 2 : relation == Enemy::COMBI_BAD ? damage / 2 : damage;
-    return std::max(damage - (skill && Fighter::IsHardMode() ? 0 : to.GetNowParam(Fighter::PARAM_DEF) / 2), 1);
+    return std::max(damage - (skill && IsHard() ? 0 : to.GetNowParam(Fighter::PARAM_DEF) / 2), 1);
 }
 
 bool CanCast(const Fighter& member, const Skill& skill) {
@@ -128,7 +125,7 @@ private:
             if (i == spared_) return 0;
             value += std::min(1.0, static_cast<double>(ExpectDamage(member, *foes_[i], skill)) / left_[i]);
         }
-        return skill ? value * 0.8 : value;
+        return skill ? value * (0.9 - 0.01 * skill->useMP_) : value;
     }
 
     static bool Hits(const Fighter& member, Ptr<const Skill> skill, int target, int foe) {
