@@ -1,5 +1,6 @@
 #include "codec/DataInputStream.h"
 
+#include "base/runtime/Config.h"
 #include "codec/StreamUtil.h"
 #include "core/Text.h"
 
@@ -20,7 +21,8 @@ double DataInputStream::ReadDouble() { return StreamUtil::ReadDouble(*this); }
 std::string DataInputStream::ReadUTF() {
     std::string bytes(static_cast<size_t>(ReadUnsignedShort()), '\0');
     ReadFully(std::span(reinterpret_cast<uint8_t*>(bytes.data()), bytes.size()));
-    return text::MakeValid(bytes);
+    const std::string text = text::MakeValid(bytes);
+    return Config::SAVEDATA_LOCALIZE ? StreamUtil::ReadTranslate(text) : text;
 }
 
 void DataInputStream::ReadFully(std::span<uint8_t> buffer) { StreamUtil::ReadFully(*this, buffer); }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "base/runtime/Config.h"
 #include "codec/StreamUtil.h"
 
 namespace sorel::java::io {
@@ -17,6 +18,7 @@ void DataOutputStream::WriteDouble(double value) { StreamUtil::WriteDouble(*this
 void DataOutputStream::WriteUTF(const std::string& text) {
     if (text.size() > 0xFFFF)
         throw ArgumentException(fmt::format("A text of {} bytes is too long for its 16-bit length.", text.size()));
+    if (Config::SAVEDATA_LOCALIZE) StreamUtil::WriteTranslate(text);
     WriteShort(static_cast<int>(text.size()));
     Write(std::span(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
 }

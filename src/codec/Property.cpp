@@ -7,9 +7,16 @@
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 #include "codec/StreamUtil.h"
+#include "core/Guard.h"
 
 namespace sorel::varnu::util {
 namespace {
+
+// The texts of a bag never pass through the table of stored texts.
+auto Untranslated() {
+    return Guard(
+        [before = std::exchange(StreamUtil::TranslateEnable, false)] { StreamUtil::TranslateEnable = before; });
+}
 
 constexpr int MAX_DEPTH = 32;  // of bags inside bags; saves have two or three
 
@@ -112,8 +119,10 @@ void Property::Read(InputStream& stream, int type, int size, int depth) {
         case TYPE_LNG:
             return ReadItems(lngs, size, [&](int64_t) { return StreamUtil::ReadLong(stream); });
         case TYPE_STR:
-            return ReadItems(
-                strs, size, [&](const std::string&) { return StreamUtil::ReadString(stream).value_or(std::string()); });
+            return ReadItems(strs, size, [&](const std::string&) {
+                const auto asStored = Untranslated();
+                return StreamUtil::ReadString(stream).value_or(std::string());
+            });
         case TYPE_BIN:
             return ReadItems(bins, size, [&](const std::optional<Bytes>&) { return StreamUtil::Read(stream, true); });
     }
@@ -145,8 +154,10 @@ void Property::Write(OutputStream& stream, int type) const {
         for (const int item : ints) StreamUtil::WriteInt(stream, item);
     if (type == TYPE_LNG)
         for (const int64_t item : lngs) StreamUtil::WriteLong(stream, item);
-    if (type == TYPE_STR)
+    if (type == TYPE_STR) {
+        const auto asStored = Untranslated();
         for (const std::string& item : strs) StreamUtil::WriteString(stream, item);
+    }
     if (type == TYPE_BIN)
         for (const std::optional<Bytes>& item : bins) StreamUtil::Write(stream, item, true);
 }

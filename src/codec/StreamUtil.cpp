@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <bit>
 
+#include "base/runtime/Config.h"
 #include "base/util/StringUtil.h"
 #include "codec/EOFException.h"
 
@@ -145,10 +146,13 @@ std::optional<std::string> StreamUtil::ReadString(InputStream& stream) {
         bytes.resize(static_cast<size_t>(length));
         return reinterpret_cast<uint8_t*>(bytes.data());
     });
-    return StringUtil::GetString(std::move(bytes));
+    std::string text = StringUtil::GetString(std::move(bytes));
+    if (Config::SAVEDATA_LOCALIZE) text = ReadTranslate(text);
+    return text;
 }
 
 void StreamUtil::WriteString(OutputStream& os, const std::string& text) {
+    if (Config::SAVEDATA_LOCALIZE) WriteTranslate(text);
     WriteInt(os, static_cast<int>(text.size()));
     if (!text.empty()) os.Write(std::span(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
 }

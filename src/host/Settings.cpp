@@ -51,6 +51,10 @@ constexpr Default DEFAULTS[] = {
     {"club-data-extra", "data"},
     {"club-cloud-server", "https://cloud.sorel.example"},
 
+    // For developers.
+    {"data-sources", "data/Data"},                   // where tools write what is to be packaged
+    {"spreadsheet-server", "sheets.sorel.example"},  // hands out the translators' sheets as language packs
+
     // Without a game server the game plays offline and sends nothing to any of the others. Its form is "host:port".
     {"game-server", ""},
     {"game-server-development", ""},  // empty: the same
@@ -74,6 +78,7 @@ constexpr Default DEFAULTS[] = {
     {"package-folder", "packages"},
     {"campaign-page", "http://www.sorel.example/campaign/"},
     {"campaign-page-staging", "http://staging.sorel.example/campaign/"},
+    {"language-page", "http://www.sorel.example/languages/"},
     {"store-page", "http://www.sorel.example/store/"},
     {"store-server", "http://store.sorel.example"},
 };

@@ -132,7 +132,7 @@ public:
         Varnulib::Linked().Draw(g, 186, 212, 0);
         Varnulib::Unlinked().Draw(g, 220, 212, 0);
         g.PopMatrix();
-        Varnulib::DrawNewText(g, 180, 183, 6, 0.75F);
+        Varnulib::DrawNewText(g, 196, 192, 6, 0.75F);
 
         Varnulib::DrawPrivacyPolicy(g, 6, 245, Graphics::ANCHOR_LEFT | Graphics::ANCHOR_TOP);
         for (int i = 0; i < 2; i++) Varnulib::DataTransfer().Draw(g, 60 + static_cast<float>(i) * 46, 244, i);

@@ -96,7 +96,8 @@ std::string TestServer::Host() const { return "127.0.0.1:" + std::to_string(insi
 
 Fields TestServer::Settings() const {
     Fields settings = {{"trusted-certificate", inside_->certificate.File()}};
-    for (const char* name : {"game-server", "game-server-development", "support-server"}) settings[name] = Host();
+    for (const char* name : {"game-server", "game-server-development", "support-server", "spreadsheet-server"})
+        settings[name] = Host();
     for (const char* name : {"common-server", "common-server-development", "coin-log-server", "news-server",
                              "save-server", "save-server-development"}) {
         settings[name] = Url();

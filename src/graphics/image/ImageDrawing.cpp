@@ -15,6 +15,7 @@
 #include "graphics/sprite/Balloon.h"
 #include "host/draw/Matrix4.h"
 #include "text/font/GraphicsText.h"
+#include "text/font/ShownText.h"
 
 namespace sorel::varnu::ui {
 namespace {
@@ -104,6 +105,7 @@ void DrawTasks(Graphics& g, const Image& image, const RectangleF& destination, c
             g.PopFont();
         });
         g.SetColor(task.Color);
+        const ConvertedTexts converted;
         DrawLabel(g, task.Text, x(task.X), y(task.Y), task.Anchor);
     }
     if (!hasBalloons) return;

@@ -12,9 +12,6 @@
 namespace sorel::host {
 namespace {
 
-// Of the line's height, from its top to the baseline.
-constexpr float BASELINE = 0.88f;
-
 int Program(bool tinted) {
     static const int PLAIN = gl::Program::Number({.texture = true, .vertexColor = false});
     static const int TINTED = gl::Program::Number({.texture = true});
@@ -64,8 +61,7 @@ void Painter::DrawLabel(std::string_view text, const TextStyle& style, float x, 
     const auto color = gl::Vertex::Pack(style.color);
     const int left = ToInt(std::floor(x + 0.5f)) + now.groupX;
     int pen = left;
-    int baseline = Target().Height() - now.groupY - ToInt(std::floor(y + 0.5f)) -
-                   static_cast<int>(BASELINE * static_cast<float>(glyphs.Size()) + 0.5f);
+    int baseline = Target().Height() - now.groupY - ToInt(std::floor(y + 0.5f)) - glyphs.Baseline();
     while (!text.empty()) {
         const char32_t character = text::TakeFirst(text);
         if (character == U'\n') {

@@ -64,6 +64,7 @@ void AddInterstitial();
 void AddLocale();
 void AddPluginApplications();
 void AddPluginConfig();
+void AddPluginFonts();
 void AddPluginUtility();
 void AddRuntime();
 void AddTimeZone();

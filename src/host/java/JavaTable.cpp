@@ -28,6 +28,7 @@ const Methods& Filled() {
         AddLocale();
         AddPluginApplications();
         AddPluginConfig();
+        AddPluginFonts();
         AddPluginUtility();
         AddRuntime();
         AddTimeZone();

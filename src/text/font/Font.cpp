@@ -92,7 +92,10 @@ Ptr<host::HostFont> Font::GetDefaultGUIFont() {
     return font;
 }
 
-Ptr<host::HostFont> Font::GetFont() const { return hostFont_ ? hostFont_ : GetDefaultGUIFont(); }
+Ptr<host::HostFont> Font::GetFont() const {
+    if (FONT_CANCEL) return nullptr;
+    return hostFont_ ? hostFont_ : GetDefaultGUIFont();
+}
 
 void Font::Draw(Graphics& g, const std::string& text, float x, float y) const {
     g.PushFont(*this);

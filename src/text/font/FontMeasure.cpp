@@ -1,10 +1,14 @@
 #include "app/IApplication.h"
+#include "base/runtime/Config.h"
+#include "base/value/Size.h"
 #include "core/Numbers.h"
 #include "graphics/Graphics.h"
 #include "host/draw/HostFont.h"
 #include "host/draw/TextStyle.h"
 #include "host/threads/UiThread.h"
+#include "platform/bridge/VarnuPlugin.h"
 #include "text/font/Font.h"
+#include "text/font/GraphicsText.h"
 #include "text/font/LocalizedFont.h"
 #include "text/font/ShownText.h"
 #include "text/font/TextFormat.h"
@@ -26,6 +30,13 @@ host::TextStyle Font::GetTextStyle() const {
             .weight = STYLE[static_cast<size_t>(style_)]};
 }
 
+int Font::GetFontTextureScale() { return Config::HOST_EDITOR ? 75 : 100; }
+
+float MeasureLabel(const Font& font, const host::TextStyle& style, const std::string& text) {
+    if (!font.UseFontTexture()) return style.Measure(text).x;
+    return VarnuPlugin::GetFontTextureSize(text, style.size * Font::GetFontTextureScale() / 100).Width;
+}
+
 float Font::StringWidthF(const TextFormat& format, const std::string& text) const {
     if (!UiThread::IsCurrent()) {
         return UiThread::Run([&] { return StringWidthF(format, text); }, true);
@@ -34,7 +45,10 @@ float Font::StringWidthF(const TextFormat& format, const std::string& text) cons
     if (Graphics::PeekAutoTextLayout() && (*shown).find('<') != std::string::npos) return StringWidthF2(format, text);
     Font font = *this;
     const LocalizedFont localized(font, format);
-    return font.GetTextStyle().Measure(*shown).x * 100 / font.GetDrawingScale();
+    const host::TextStyle style = font.GetTextStyle();
+    const float pixels = Language::CheckHindi() ? MeasureLabel(font, style, Language::UnicodeToChanakya(*shown))
+                                                : MeasureLabel(font, style, *shown);
+    return pixels * 100 / font.GetDrawingScale();
 }
 
 float Font::StringWidthF2(const TextFormat& format, const std::string& text) const {

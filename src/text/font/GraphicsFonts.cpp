@@ -19,6 +19,8 @@ thread_local std::vector<bool> autoTextLayouts;
 void Graphics::InitText() {
     if (!text_) text_ = MakeRef<GraphicsText>();
     text_->font_.Init();
+    text_->font_.SetUseFontTexture(DefaultUseFontTexture);
+    text_->useFontTextureStack_.clear();
 }
 
 void Graphics::ResetText() {
@@ -27,12 +29,17 @@ void Graphics::ResetText() {
     autoTextLayouts.clear();
     text_->fontStack_.clear();
     text_->fontScaleOffsetEnable_ = true;
-    text_->font_.Init();
+    InitText();
 }
 
 size_t Graphics::FontDepth() const { return text_->fontStack_.size(); }
 
-void Graphics::SetFont(const Font& font) { text_->font_ = font; }
+// Whether it draws through font textures is the context's own choice.
+void Graphics::SetFont(const Font& font) {
+    const bool useFontTexture = text_->font_.UseFontTexture();
+    text_->font_ = font;
+    text_->font_.SetUseFontTexture(useFontTexture);
+}
 
 // On the screen texts are as wide as they are drawn there. Those of an offscreen are drawn with its image, at the scale
 // of the display.

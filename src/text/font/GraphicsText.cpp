@@ -52,17 +52,22 @@ host::Color GetTextColor(const GraphicsState& s) {
     return color;
 }
 
+host::TextStyle GetStyle(const Graphics& g, const Line& line) {
+    host::TextStyle style = g.GetFont().GetTextStyle();
+    style.size = ToInt(line.scale * line.height + 0.001F);
+    style.color = GetTextColor(g.State());
+    return style;
+}
+
 void DrawOnScreen(Graphics& g, const std::string& text, float x, float y, int anchor) {
     GraphicsState& s = g.State();
     const Line line(g);
     const Font& font = g.GetFont();
-    host::TextStyle style = font.GetTextStyle();
-    style.size = ToInt(line.scale * line.height + 0.001F);
+    const host::TextStyle style = GetStyle(g, line);
     if (style.size < 1) return;
-    style.color = GetTextColor(s);
 
     if ((anchor & (Graphics::ANCHOR_CENTER | Graphics::ANCHOR_RIGHT)) != 0) {
-        const float width = style.Measure(text).x / line.scaleX;
+        const float width = MeasureLabel(font, style, text) / line.scaleX;
         x -= (anchor & Graphics::ANCHOR_CENTER) != 0 ? width * 0.5F : width;
     }
     if ((anchor & Graphics::ANCHOR_MIDDLE) != 0) {
@@ -74,7 +79,9 @@ void DrawOnScreen(Graphics& g, const std::string& text, float x, float y, int an
     }
 
     const auto [screenX, screenY] = g.GetTransPointGUI(x, y + line.slack);
-    if (s.glRender_) {
+    if (font.UseFontTexture()) {
+        DrawFontTexture(g, text, x, y + line.slack, line.scale);
+    } else if (s.glRender_) {
         if (s.glTextCount_ == s.glTextList_.size()) s.glTextList_.emplace_back();
         s.glTextList_[s.glTextCount_++].Init(screenX, screenY, text, style, &s.clipRegion_);
     } else {
@@ -116,7 +123,14 @@ void InColor(Graphics& g, int color, Draw draw) {
 
 }  // namespace
 
+host::TextStyle GetLabelStyle(const Graphics& g) { return GetStyle(g, Line(g)); }
+
 void DrawLabel(Graphics& g, const std::string& text, float x, float y, int anchor) {
+    if (Language::CheckHindi()) {
+        const std::string glyphs = Language::UnicodeToChanakya(text);
+        const ConvertedTexts converted;
+        return DrawLabel(g, glyphs, x, y, anchor);
+    }
     const GraphicsState& s = g.State();
     if (g.GetFont().GetHeight() < 1) return;
     if (labelWatcher != nullptr) labelWatcher(text);

@@ -21,6 +21,7 @@ int outlineQuality = 0;
 using Offset = std::array<float, 2>;
 constexpr std::array<Offset, 8> OUTLINE = {{{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}}};
 constexpr std::array<Offset, 3> SHADOW = {{{1, 0}, {0, 1}, {1, 1}}};
+constexpr std::array<Offset, 1> IN_PLACE = {};
 
 // Ring by ring, from the inside out. They lie whole pixels apart, so that an outline is as wide on every side. The
 // glyphs of buttons have colours of their own and no copies.
@@ -40,13 +41,23 @@ void DrawCopies(Graphics& g, const std::array<Offset, N>& offsets, int rings, in
     }
 }
 
+// A font texture brings its outline along, so that one copy does.
+template <size_t N, class Draw>
+void DrawUnderText(Graphics& g, const std::array<Offset, N>& offsets, int rings, int color, Draw draw) {
+    if (N != OUTLINE.size() || !g.GetFont().UseFontTexture() || !g.IsGUI())
+        return DrawCopies(g, offsets, rings, color, draw);
+    const Guard plain(
+        [&, before = std::exchange(g.Text().FontTextureBold_, true)] { g.Text().FontTextureBold_ = before; });
+    DrawCopies(g, IN_PLACE, 1, color, draw);
+}
+
 template <size_t N>
 void DrawLabelOver(Graphics& g, const std::array<Offset, N>& offsets, int rings, const TextFormat& format,
                    const std::string& text, float x, float y, int color, int anchor) {
     const LocalizedFont font(g.Text().font_, format);
     font.Place(x, y, anchor);
     y += font.GetDrop(anchor);
-    DrawCopies(g, offsets, rings, color, [&](float dx, float dy) { DrawLabel(g, text, x + dx, y + dy, anchor); });
+    DrawUnderText(g, offsets, rings, color, [&](float dx, float dy) { DrawLabel(g, text, x + dx, y + dy, anchor); });
     DrawLabel(g, text, x, y, anchor);
 }
 
@@ -58,8 +69,8 @@ void DrawMarkupOver(Graphics& g, const std::array<Offset, N>& offsets, const Tex
     y += font.GetDrop(anchor);
     // Without its colours a text isn't found in the tables any more, so it is translated before.
     const std::string plain = '\b' + TextLayout::RemoveColorTag(*ShownText(text));
-    DrawCopies(g, offsets, outlineQuality + 1, color,
-               [&](float dx, float dy) { g.DrawString2(plain, x + dx, y + dy, anchor); });
+    DrawUnderText(g, offsets, outlineQuality + 1, color,
+                  [&](float dx, float dy) { g.DrawString2(plain, x + dx, y + dy, anchor); });
     g.DrawString2(text, x, y, anchor);
 }
 

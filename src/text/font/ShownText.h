@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 
 #include "core/Ref.h"
 #include "text/language/Language.h"
@@ -21,6 +22,18 @@ public:
 private:
     const Ref<const std::string> translated_;
     const std::string& text_;
+};
+
+// While one of these lives, Hindi is taken to be in the codes of its font already: a second conversion would spoil it.
+class [[nodiscard]] ConvertedTexts {
+public:
+    ConvertedTexts() : before_(std::exchange(Language::UnicodeToChanakyaEnable, false)) {}
+    ~ConvertedTexts() { Language::UnicodeToChanakyaEnable = before_; }
+    ConvertedTexts(const ConvertedTexts&) = delete;
+    ConvertedTexts& operator=(const ConvertedTexts&) = delete;
+
+private:
+    const bool before_;
 };
 
 }  // namespace sorel::varnu::ui

@@ -10,13 +10,13 @@
 #include "core/Swallow.h"
 #include "storage/JarInflater.h"
 #include "text/language/BuiltInTexts.h"
+#include "text/language/ConsoleTexts.h"
 #include "text/language/LangPackTemplate.h"
 #include "text/language/LanguageData.h"
+#include "text/language/PackText.h"
 
 namespace sorel::varnu::util {
 namespace {
-
-constexpr const char* FRAMEWORK_FILE = "lib.language";  // what the template calls the framework's tables
 
 // Finds the pack's text for a row. Each place of a record serves one row.
 class PackTexts {
@@ -24,7 +24,7 @@ public:
     explicit PackTexts(const std::vector<Ref<LangPackRecord>>& records) {
         for (const Ref<LangPackRecord>& record : records) open_.push_back({record, record->Positions.size()});
         LangPackTemplate japanese = LangPackTemplate::Load("ja");
-        for (const Ref<LangPackRecord>& record : japanese.Files[FRAMEWORK_FILE]) {
+        for (const Ref<LangPackRecord>& record : japanese.Files[LangPackTemplate::FRAMEWORK_FILE]) {
             numbers_[record->From.front()].push_back(record->Id);
         }
     }
@@ -78,31 +78,11 @@ std::map<int, std::string> ReadLines(JarInflater& archive, const std::string& en
     std::map<int, std::string> texts;
     const Array<std::string> lines = StringUtil::LoadStringArray(archive, entry, true).value();
     for (const std::string& line : lines) {
-        const size_t comma = std::min(line.find(','), line.size());
-        const auto unquote = [](std::string text) {
-            text.erase(0, text.find_first_not_of('"'));
-            return text.erase(text.find_last_not_of('"') + 1);
-        };
-        texts[JInteger::ParseInt(unquote(line.substr(0, comma)))] =
-            unquote(line.substr(std::min(comma + 1, line.size())));
+        const size_t comma = line.find(',');
+        if (comma == std::string::npos) throw FormatException("A line of " + entry + " has no comma: " + line);
+        texts[JInteger::ParseInt(TrimQuotes(line.substr(0, comma)))] = TrimQuotes(line.substr(comma + 1));
     }
     return texts;
-}
-
-// From Japanese to the language with that code, as far as the framework speaks it.
-TextTable GetBuiltInLanguagePack(const std::string& code) {
-    JarInflater archive(JarInflater::FRAMEWORK, "langpack");
-    TextTable result;
-    for (const std::string& name : {code == "zh" ? "zh-tw" : code, code.substr(0, code.find('-'))}) {
-        if (!archive.Exist(name + ".csv")) continue;
-        const std::map<int, std::string> sources = ReadLines(archive, "ja.csv");
-        for (const auto& [number, text] : ReadLines(archive, name + ".csv")) {
-            const auto source = sources.find(number);
-            if (source != sources.end()) result[source->second] = text;
-        }
-        break;
-    }
-    return result;
 }
 
 // The column of the table, 0 for Japanese.
@@ -116,7 +96,27 @@ size_t ColumnOf(const std::string& code, bool japanese) {
     return japanese ? 0 : 1;
 }
 
+// By column: the language in the name of its console file, and in the lines of the archive's console texts.
+constexpr std::pair<const char*, const char*> CONSOLE_CODES[] = {{"ja", "ja"}, {"en", "en"}, {"zh-cn", "sc"},
+                                                                 {"zh", "tc"}, {"ko", "ko"}, {"th", "th"}};
+
 }  // namespace
+
+TextTable GetBuiltInLanguagePack(const std::string& code, bool jp) {
+    const std::string lower = StringEx::ToLowerCase(code);
+    JarInflater archive(JarInflater::FRAMEWORK, "langpack");
+    TextTable result;
+    for (const std::string& name : {lower == "zh" ? "zh-tw" : lower, lower.substr(0, lower.find('-'))}) {
+        if (!archive.Exist(name + ".csv")) continue;
+        const std::map<int, std::string> sources = ReadLines(archive, jp ? "ja.csv" : "en.csv");
+        for (const auto& [number, text] : ReadLines(archive, name + ".csv")) {
+            const auto source = sources.find(number);
+            if (source != sources.end()) result[source->second] = text;
+        }
+        break;
+    }
+    return result;
+}
 
 std::string WithMarkedBreaks(const std::string& text) {
     return StringUtil::Replace(StringUtil::Replace(text, "\r\n", "<br>"), "\n", "<br>");
@@ -143,7 +143,7 @@ const TextTable& EnglishSoftLabels() {
 }
 
 void TranslateFramework(LanguageData& language, const LangPackTemplate& records) {
-    const auto own = records.Files.find(FRAMEWORK_FILE);
+    const auto own = records.Files.find(LangPackTemplate::FRAMEWORK_FILE);
     if (own == records.Files.end()) return;
     PackTexts texts(own->second);
     std::vector<TextRow> rows, labels;
@@ -153,20 +153,22 @@ void TranslateFramework(LanguageData& language, const LangPackTemplate& records)
     language.builtInSoftlabelTable = MakeRef<TextTable>(MakeLabels(labels));
 }
 
-Ref<const TextTable> MakeBuiltInMultiLangTable(const LanguageData& language) {
+void MakeBuiltInMultiLangTable(LanguageData& language) {
     const std::string code = StringEx::ToLowerCase(language.GetCode());
     const size_t column = ColumnOf(code, language.Japanese());
-    if (column == 0) return nullptr;
+    language.consoleTextTable = MakeConsoleTextTable(CONSOLE_CODES[column].first, CONSOLE_CODES[column].second);
+    language.builtInMultiLangTable = nullptr;
+    if (column == 0) return;
     const auto table = MakeRef<TextTable>();
     for (const BuiltInMultiText& row : BUILTIN_MULTI_LANG_TABLE) {
         (*table)[row[0]] = row[column] != nullptr ? row[column] : row[1];
     }
     try {
-        for (auto& [source, text] : GetBuiltInLanguagePack(code)) (*table)[source] = text;
+        for (auto& [source, text] : GetBuiltInLanguagePack(code, true)) (*table)[source] = text;
     } catch (const std::exception& e) {
         Swallow(e, "The framework's own language pack can't be read.");
     }
-    return table;
+    language.builtInMultiLangTable = table;
 }
 
 }  // namespace sorel::varnu::util

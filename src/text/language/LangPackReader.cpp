@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <optional>
 
-#include "base/java/JInteger.h"
 #include "base/java/JString.h"
 #include "base/java/StringEx.h"
 #include "base/runtime/Log.h"
@@ -15,14 +14,10 @@
 #include "text/language/Language.h"
 #include "text/language/LanguageChoice.h"
 #include "text/language/LanguageData.h"
+#include "text/language/PackText.h"
 
 namespace sorel::varnu::util {
 namespace {
-
-std::string Unquote(const std::string& text) {
-    const bool quoted = text.size() >= 2 && text.front() == '"' && text.back() == '"';
-    return quoted ? text.substr(1, text.size() - 2) : text;
-}
 
 std::string ToCode(std::string value) {
     std::erase_if(value, [](char c) { return !((c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-'); });
@@ -43,8 +38,7 @@ public:
 
     void Read(const Bytes& source) {
         record_ = nullptr;
-        for (const std::string& line :
-             StringUtil::Split(StringUtil::Replace(JString::New(source), "\r", ""), "\n", false, false, false)) {
+        for (const std::string& line : SplitLines(JString::New(source))) {
             const size_t comma = line.find(',');
             if (comma == std::string::npos) {
                 if (!line.empty()) Log::Info("A line of the language pack has no comma: " + line);
@@ -71,14 +65,6 @@ private:
             const std::string percent = value.ends_with('%') ? value.substr(0, value.size() - 1) : value;
             language_.scale =
                 StringEx::EqualsIgnoreCase(percent, "auto") ? SCALE_AUTO : ToNumber(percent).value_or(100);
-        }
-    }
-
-    static std::optional<int> ToNumber(const std::string& text) {
-        try {
-            return JInteger::ParseInt(text);
-        } catch (const Exception&) {
-            return std::nullopt;
         }
     }
 

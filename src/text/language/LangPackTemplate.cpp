@@ -9,6 +9,7 @@
 #include "base/util/StringUtil.h"
 #include "core/Text.h"
 #include "storage/Storage.h"
+#include "text/language/PackText.h"
 
 namespace sorel::varnu::util {
 namespace {
@@ -30,7 +31,7 @@ LangPackRecord::Position ReadPosition(const std::string& text) {
 }
 
 Ref<LangPackRecord> ReadRecord(const std::string& id, const std::string& file, const std::string& positions) {
-    const auto record = MakeRef<LangPackRecord>(LangPackRecord{JInteger::ParseInt(id), StringEx::ToLowerCase(file)});
+    const auto record = MakeRef<LangPackRecord>(LangPackRecord{JInteger::ParseInt(id), file});
     if (record->Id < 0) throw FormatException("A record number is below 0.");
     for (const std::string& position : StringUtil::Split(positions, "&")) {
         record->Positions.push_back(ReadPosition(position));
@@ -40,35 +41,41 @@ Ref<LangPackRecord> ReadRecord(const std::string& id, const std::string& file, c
 
 }  // namespace
 
-LangPackTemplate LangPackTemplate::Load(const std::string& language) {
+LangPackTemplate LangPackTemplate::Load(const std::string& language) { return Read(LoadSource(language)); }
+
+Bytes LangPackTemplate::LoadSource(const std::string& language) {
     const std::string file = "language_pack_template_" + language + ".txt";
     const std::optional<Bytes> source = Storage::Read(Storage::MEDIA_RESOURCE, false, file);
     if (!source) throw IOException("Language packs need the packaged file \"" + file + "\".");
-    return Read(*source);
+    return *source;
+}
+
+LangPackTemplate::Line LangPackTemplate::CutLine(std::string line) {
+    const std::string id(text::Trim(TakeField(line)));
+    const std::string file = StringEx::ToLowerCase(TakeField(line));
+    const std::string positions = TakeField(line);
+    return {id, file, positions, line};
 }
 
 LangPackTemplate LangPackTemplate::Read(const Bytes& source) {
     LangPackTemplate result;
     Ref<LangPackRecord> record;
     int number = 0;
-    for (std::string& line :
-         StringUtil::Split(StringUtil::Replace(StringUtil::GetString(source), "\r", ""), "\n", false, false, false)) {
+    for (const std::string& line : SplitLines(StringUtil::GetString(source))) {
         number++;
         if (line.empty()) continue;
         try {
-            const std::string id(text::Trim(TakeField(line)));
-            const std::string file = TakeField(line);
-            const std::string positions = TakeField(line);
+            const auto [id, file, positions, text] = CutLine(line);
             if (!id.empty()) {
                 record = ReadRecord(id, file, positions);
                 result.Records[record->Id] = record;
                 result.Files[record->File].push_back(record);
                 result.Limit = std::max(result.Limit, (record->Id / LIMIT_STEP + 1) * LIMIT_STEP);
             }
+            if (record) record->From.push_back(text);
         } catch (const FormatException& e) {
             throw FormatException(fmt::format("Line {} of a language pack template: {}", number, e.Message()));
         }
-        if (record) record->From.push_back(line);
     }
     return result;
 }

@@ -25,8 +25,6 @@
 namespace sorel::varnu::util {
 namespace {
 
-constexpr const char* CUSTOM_LANG_FILE = "_custom_lang_pack.csv";
-
 struct PackData {
     std::optional<Bytes> main, companion;
 };

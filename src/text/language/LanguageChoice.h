@@ -17,7 +17,8 @@ inline constexpr const char* PREF_CUSTOM_LANG_LOCATION = "_language_pack_locatio
 inline constexpr const char* PREF_LANG_NEW = "_language_pack_new";                   // packs that the player has seen
 inline constexpr const char* PREF_USER_CHANGED = "_language_pack_userchanged";       // 1: the player chose once
 
-inline constexpr const char* PACK_AUTHOR = "Pemberlow";  // of what isn't the player's own
+inline constexpr const char* CUSTOM_LANG_FILE = "_custom_lang_pack.csv";  // the player's own pack, in the data folder
+inline constexpr const char* PACK_AUTHOR = "Pemberlow";                   // of what isn't the player's own
 
 // Whether the start is over: what is chosen from then on is the player's choice.
 inline bool languageInitialized = false;

@@ -14,6 +14,7 @@
 namespace sorel::varnu::util {
 
 class TranslateCache;
+struct ForceRules;
 
 // Everything that the chosen language consists of. It is made as a LanguageDraft beside the one in use, which it then
 // replaces whole. Nothing changes it afterwards: readers on any thread keep the one that they took. Its tables are
@@ -46,6 +47,9 @@ struct LanguageData {
     Ref<const TextTable> builtInSoftlabelTable;  // the same
     Ref<const TextTable> builtInMultiLangTable;  // texts of the framework in many languages
     Ref<const TextTable> consoleTextTable;       // wording while a controller is in use
+
+    bool forceTranslateEnable = false;  // a developer's aid
+    Ref<const ForceRules> forceTranslateTable;
 
     Ref<TranslateCache> cache;  // what these tables answered lately
 

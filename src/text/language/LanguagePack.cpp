@@ -117,7 +117,7 @@ void LoadLanguagePack(LanguageData& language, const std::optional<Bytes>& data,
         TranslateFramework(language, records);
     }
     if (!ReadGameTables(language) && data) throw IOException("Language packs need the packaged file \"xls.dat\".");
-    language.builtInMultiLangTable = MakeBuiltInMultiLangTable(language);
+    MakeBuiltInMultiLangTable(language);
     if (data) language.scale = FinishScale(language, records);
 }
 

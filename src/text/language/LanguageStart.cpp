@@ -4,7 +4,9 @@
 #include <unordered_set>
 
 #include "app/IApplication.h"
+#include "app/canvas/Canvas.h"
 #include "app/form/Dialog.h"
+#include "app/replay/ActionReplay.h"
 #include "base/java/JInteger.h"
 #include "base/java/JLocale.h"
 #include "base/java/StringEx.h"
@@ -22,6 +24,7 @@
 #include "text/language/LanguageChoice.h"
 #include "text/language/LanguageDraft.h"
 #include "text/language/TranslateCache.h"
+#include "text/layout/TextLayout.h"
 
 namespace sorel::varnu::util {
 namespace {
@@ -190,7 +193,15 @@ bool IsEmulated(const std::string& device) {
     return StringEx::EqualsIgnoreCase(emulated, device);
 }
 
-void RemoveExpiredTranslateCache() { LanguageDraft::Current()->cache->RemoveExpired(ui::IApplication::TotalFrames()); }
+void RemoveExpiredTranslateCache() {
+    const Ref<const LanguageData> language = LanguageDraft::Current();
+    language->cache->RemoveExpired(ui::IApplication::TotalFrames());
+    if (!language->consoleTextTable) return;
+    // Texts that are laid out already have the wording of the device before.
+    static InputDevices before = InputDevices::Unknown;
+    const InputDevices now = ui::Canvas::GetInstance().GetCurrentInputDevice();
+    if (std::exchange(before, now) != now) ui::TextLayout::ClearCache();
+}
 
 }  // namespace
 
@@ -219,6 +230,8 @@ void Language::Init() {
     if (PlayerPrefs::HasKey(PREF_LANG_PACK)) file = PlayerPrefs::GetString(PREF_LANG_PACK);
     if (!SetLanguagePack(file, std::nullopt, false)) SetLanguagePack(std::nullopt, std::nullopt, true);
     ui::IApplication::AddUpdatedEvent(&installed, RemoveExpiredTranslateCache);
+    const bool mayForce = Config::DEBUG || ActionReplay::IsOn();
+    if (mayForce && PlayerPrefs::GetString("DEVCMD_FORCE_TRANSLATION") == "on") StartForceTranslation();
     CheckNewLanguage();
     languageInitialized = true;
 }

@@ -3,6 +3,7 @@
 #include "app/IApplication.h"
 #include "app/canvas/Canvas.h"
 #include "base/util/StringUtil.h"
+#include "text/language/ForceTranslation.h"
 #include "text/language/FrameworkTexts.h"
 #include "text/language/Language.h"
 #include "text/language/LanguageDraft.h"
@@ -62,7 +63,10 @@ private:
     std::string CallTranslateText(const std::string& original, bool tabCheck) const {
         if (original == "電源キーを押さないでください。") return {};
         std::string text = StringUtil::Replace(original, "\\", YEN);
-        if (text.find(STAYS) != std::string::npos) {
+        if (data_.forceTranslateEnable) {
+            text.erase(0, text.find_first_not_of(STAYS));
+            text.erase(text.find_last_not_of(STAYS) + 1);
+        } else if (text.find(STAYS) != std::string::npos) {
             std::erase(text, STAYS);
             return text;
         }
@@ -103,7 +107,7 @@ private:
         }
     }
 
-    std::string LookUp(const std::string& whole) const {
+    std::string LookUp(const std::string& whole, bool mayForce = true) const {
         const std::string prefix(PositionTag(whole));
         const std::string text = whole.substr(prefix.size());
         const std::string* found = Find(data_.textTable.Get(), text);
@@ -111,7 +115,10 @@ private:
             const TextTable* own = data_.builtInTextTable.Get();
             found = Find(own != nullptr ? own : &EnglishTexts(), text);
         }
-        return prefix + WithConsoleWording(found != nullptr ? *found : TranslateSoftLabel(text));
+        const std::string result = WithConsoleWording(found != nullptr ? *found : TranslateSoftLabel(text));
+        if (found != nullptr || !mayForce || !data_.forceTranslateTable) return prefix + result;
+        return prefix + ApplyForceRules(*data_.forceTranslateTable, result,
+                                        [this](const std::string& replacement) { return LookUp(replacement, false); });
     }
 
     const std::string* FindMultiLang(const std::string& text) const {

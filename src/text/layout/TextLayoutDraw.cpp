@@ -7,6 +7,7 @@
 #include "core/Numbers.h"
 #include "graphics/LocalFrame.h"
 #include "graphics/Matrix.h"
+#include "text/font/ShownText.h"
 #include "text/language/Language.h"
 #include "text/layout/CharacterWidths.h"
 #include "text/layout/PictographDrawing.h"
@@ -75,6 +76,7 @@ void TextLayout::Draw(Graphics& g, float dx, float dy, int scrollV) {
     const LocalFrame frame(g, dx, dy);
     Font::PushLocalizeSetting(false);
     Graphics::PushAutoTextLayout(false);
+    const ConvertedTexts converted;
     const bool translates = std::exchange(Language::InternalTranslateEnable, false);
     const Guard end([&] {
         Language::InternalTranslateEnable = translates;

@@ -332,7 +332,8 @@ void TextLayout::Pass::AlignText() {
 }
 
 void TextLayout::LayOut() {
-    const std::vector<MarkupItem> items = ParseMarkup(Language::TranslateText(text_, true));
+    const std::vector<MarkupItem> items =
+        ParseMarkup(Language::UnicodeToChanakya(Language::TranslateText(text_, true)));
     const Guard restore([this, font = font_] { font_ = font; });
     font_ = GetUsedFont();
     requestFontSize_ = font_.GetHeight();

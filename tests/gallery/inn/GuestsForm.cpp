@@ -70,7 +70,7 @@ void GuestsForm::DrawGuest(Graphics& g, int number, float y) const {
     if (guest.isWelcome) {
         g.DrawString("宿泊中", X + WIDTH - 8, y + 15, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP, Argb(0xFF2F7A3A));
     } else if (guest.isNew) {
-        Varnulib::DrawNewText(g, X + WIDTH - 34, y + 13, frame_ % 16, 1);
+        Varnulib::DrawNewText(g, X + WIDTH - 19, y + 13, frame_ % 16, 1);
     }
     inn_.surfaces.view->AddTouchComponent(GUEST, X, static_cast<int>(y), WIDTH, ROW - 4, number,
                                           TouchOption::Create(TouchOption::FLAG_THROUGH));

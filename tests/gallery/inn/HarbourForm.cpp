@@ -42,7 +42,7 @@ void HarbourForm::Draw(Graphics& g) {
     inn_.DrawButton(g, 1, 24, 384, 94, "お客さん", [this] { Push(MakeRef<GuestsForm>(inn_)); });
     inn_.DrawButton(g, 2, 122, 384, 94, inn_.HasMusic() ? "音楽を止める" : "音楽を流す",
                     [this] { inn_.SetMusic(!inn_.HasMusic()); });
-    if (inn_.CountGuests() == 0) Varnulib::DrawNewText(g, 24, 374, frame_ % 16, 0.75F);
+    if (inn_.CountGuests() == 0) Varnulib::DrawNewText(g, 35, 374, frame_ % 16, 0.75F);
 }
 
 void HarbourForm::DrawSea(Graphics& g) const {

@@ -252,7 +252,7 @@ void TitleForm::SetTouchValue(int type, int value) {
 }
 
 bool TitleForm::OnTouchEvent(TouchEvent& event) {
-    return LanguageForm::OnTouchEvent(event) && !apdat_->AccountDeleteEvent(event);
+    return LanguageForm::OnButtonEvent(event) && !apdat_->AccountDeleteEvent(event);
 }
 
 }  // namespace sorel::game

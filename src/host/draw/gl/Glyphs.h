@@ -37,6 +37,7 @@ public:
     const Glyph& Draw(char32_t character);
 
     int Size() const { return size_; }
+    int Baseline() const { return static_cast<int>(0.88f * static_cast<float>(size_) + 0.5f); }  // below a line's top
 
     Glyphs(int face, int size, TextStyle::Weight weight) : face_(face), size_(size), weight_(weight) {}
 
