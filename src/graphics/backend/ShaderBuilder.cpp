@@ -121,6 +121,13 @@ const std::string& ShaderBuilder::GetName(int nameBits) {
 Shader::Rules ShaderBuilder::GetRules(int nameBits) {
     const auto has = [&](int bit) { return (nameBits & bit) != 0; };
     Shader::Rules rules;
+    if (has(NAMEBIT_CLEAR)) {
+        return {.blend = has(NAMEBIT_CLEAR_COLOR) ? Shader::Blend::NONE : Shader::Blend::KEEP,
+                .stencil = has(NAMEBIT_CLEAR_STENCIL) ? Shader::Stencil::RESET : Shader::Stencil::IGNORE,
+                .depthTest = false,
+                .depthWrite = has(NAMEBIT_CLEAR_DEPTH),
+                .queue = QUEUE_OPAQUE};
+    }
     rules.texture = has(NAMEBIT_TEXTURE);
     if (has(NAMEBIT_SETCLIP)) {
         rules.blend = Shader::Blend::KEEP;

@@ -53,6 +53,12 @@ public:
     static host::Shader::Rules GetRules(int nameBits);
     static Ref<const host::Shader> ToShader(int nameBits);
 
+    // For developers: the text that a shader is compiled from, and those of the usual ones as files below "shader/" of
+    // the data folder.
+    std::string GetCode() const { return GetCode(GetNameId()); }
+    static std::string GetCode(int nameBits);
+    static void OutputShaders();
+
 private:
     bool setClip;
     bool useClip;

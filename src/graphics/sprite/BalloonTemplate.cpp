@@ -73,7 +73,7 @@ void Balloon::MakeTemplate() {
     });
 }
 
-bool Balloon::HasTemplate() { return static_cast<bool>(Made().image); }
+bool Balloon::HasTemplate() { return Made().image && !Made().image->IsDisposed(); }
 
 void Balloon::DrawTemplate(Graphics& g, float x, float y, float width, float height) {
     const BalloonBody body(BuiltInSeb());

@@ -5,55 +5,13 @@
 #include <string>
 
 #include "core/Exception.h"
+#include "host/draw/ShaderSource.h"
 
 namespace sorel::host::gl {
 namespace {
 
 enum Bit { TEXTURE = 1, BLEND = 2, VERTEX_COLOR = 4, ALPHA_TEST = 8 };  // the test takes two bits
 constexpr int COUNT = 32;
-
-constexpr const char* VERTEX_SHADER = R"(
-in vec3 position;
-in vec2 texcoord;
-in vec4 color;
-uniform mat4 transform;
-out vec2 place;
-out vec4 tint;
-void main() {
-    gl_Position = transform * vec4(position, 1.0);
-    place = texcoord;
-    tint = color;
-}
-)";
-
-constexpr const char* FRAGMENT_SHADER = R"(
-in vec2 place;
-in vec4 tint;
-uniform sampler2D picture;
-uniform vec4 blendColor;
-out vec4 result;
-void main() {
-#ifdef TEXTURE
-    vec4 color = texture(picture, place);
-#ifdef BLEND
-    color.rgb = blendColor.a * blendColor.rgb * color.a + (1.0 - blendColor.a) * color.rgb;
-#endif
-#ifdef VERTEX_COLOR
-    color *= tint;
-#endif
-#else
-#ifdef VERTEX_COLOR
-    vec4 color = tint;
-#else
-    vec4 color = vec4(1.0);
-#endif
-#endif
-#ifdef KEEP
-    if (!(KEEP)) discard;
-#endif
-    result = color;
-}
-)";
 
 GLuint Compile(GLenum type, const std::string& source) {
     GLuint shader = glCreateShader(type);
@@ -70,28 +28,19 @@ GLuint Compile(GLenum type, const std::string& source) {
     return shader;
 }
 
-Program Make(int number) {
-    std::string head = "#version 300 es\nprecision highp float;\n";
-    if (number & TEXTURE) head += "#define TEXTURE\n";
-    if (number & BLEND) head += "#define BLEND\n";
-    if (number & VERTEX_COLOR) head += "#define VERTEX_COLOR\n";
-    switch (static_cast<Shader::AlphaTest>(number / ALPHA_TEST)) {
-        case Shader::AlphaTest::NONE:
-            break;
-        case Shader::AlphaTest::VISIBLE:
-            head += "#define KEEP color.a >= 0.01\n";
-            break;
-        case Shader::AlphaTest::OPAQUE:
-            head += "#define KEEP color.a > 0.99\n";
-            break;
-        case Shader::AlphaTest::TRANSLUCENT:
-            head += "#define KEEP color.a <= 0.99\n";
-            break;
-    }
+// All that a program's text depends on.
+Shader::Rules RulesOf(int number) {
+    return {.texture = (number & TEXTURE) != 0,
+            .blendColor = (number & BLEND) != 0,
+            .vertexColor = (number & VERTEX_COLOR) != 0,
+            .alphaTest = static_cast<Shader::AlphaTest>(number / ALPHA_TEST)};
+}
 
+Program Make(int number) {
+    const Shader::Rules rules = RulesOf(number);
     Program program{glCreateProgram()};
     for (GLuint shader :
-         {Compile(GL_VERTEX_SHADER, head + VERTEX_SHADER), Compile(GL_FRAGMENT_SHADER, head + FRAGMENT_SHADER)}) {
+         {Compile(GL_VERTEX_SHADER, ShaderSource::Vertex(rules)), Compile(GL_FRAGMENT_SHADER, ShaderSource::Fragment(rules))}) {
         glAttachShader(program.name, shader);
         glDeleteShader(shader);
     }
