@@ -11,6 +11,9 @@
 #include "app/form/Dialog.h"
 #include "app/form/FormManagerBase.h"
 #include "app/gui/FallbackGui.h"
+#include "app/joystick/XboxManager.h"
+#include "app/modules/ApplicationManager.h"
+#include "app/modules/GameClasses.h"
 #include "app/replay/ActionReplay.h"
 #include "base/java/JRandom.h"
 #include "base/java/JSystem.h"
@@ -101,11 +104,13 @@ void IApplication::HostCreate() {
     UiThread::Serve(*tasks_);
     try {
         host::Input::GetInstance().SetMultiTouch(true);
+        XboxManager::Create();
         ActionReplay::Create();
-        Config::Create([this] { OnConfig(); });
+        Config::Create([this] { OnConfig(); }, ApplicationManager::IsRootApplication());
         dataPath_ = host::Files::DataPath();
         if (Config::HOST_EDITOR && ActionReplay::IsOn()) JRandom::fix_ = true;
         OnAwake();
+        game_classes::CreateServices();
         VarnuPlugin::Init(Language::Get(), Config::PRINT);
         VarnuPlugin::CancelNotifications(true, false);
         VarnuPlugin::SetNotificationBackground(false);
@@ -115,10 +120,15 @@ void IApplication::HostCreate() {
         Canvas::GetInstance();
         defaultOrientation_ = GetOrientation();
         ActionReplay::Init();
+        if (Config::MULTIPLE_PACKAGE) game_classes::RenewStaticFields();
         OnCreate();
+        game_classes::LoadPackages();
         LoadOwnPackage();
         Language::SetTranslateEnable(Config::TRANSLATE && Config::LANG_EN_ENABLE);
         if (ShowsSplash()) splash_ = SplashScreen::Start();
+        if (!ApplicationManager::IsRootApplication()) {
+            Config::ADMOB_ENABLE = HasFlag(ApplicationManager::BootFlag(), BootFlags::AdMob);
+        }
     } catch (const std::exception& e) {
         BootError(e);
     }
@@ -193,7 +203,10 @@ bool IApplication::HostClose(bool mayAsk) {
 void IApplication::HostQuit() {
     const Guard replay([] { ActionReplay::Finish(); });
     const Guard finish([] { VarnuPlugin::Finish(); });
-    const Guard destroy([this] { OnDestroy(); });
+    const Guard destroy([this] {
+        XboxManager::Finish();
+        OnDestroy();
+    });
     const Guard exit([] { FormManagerBase::ProcessEvent(AppEventType::Exit); });
     if (NotifyManager::instance) NotifyManager::instance->DoNotify();
     VarnuPlugin::SetNotificationBackground(true);

@@ -6,6 +6,7 @@
 #include "app/canvas/KInput.h"
 #include "app/form/FormManagerBase.h"
 #include "app/joystick/SteamInputManager.h"
+#include "app/joystick/XboxManager.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/DisplayMetrics.h"
 #include "base/runtime/Log.h"
@@ -62,6 +63,7 @@ void IApplication::HostUpdate() {
     Profiler::FrameUpdate();
     const auto sample = Profiler::BeginSample("Update");
     WatchScreenSize();
+    XboxManager::Update();
     KInput::Update();
     util::Trophy::Update();
     if (!splash_ && heldButtons_->Update()) return;

@@ -48,6 +48,8 @@ void Encrypter::SetEncryptionKey(std::span<const uint8_t> key) {
 }
 void Encrypter::SetEncryptionKey(std::span<const int8_t> key) { SetEncryptionKey(Unsigned(key)); }
 
+Bytes Encrypter::GetEncryptionKey() { return Bytes(currentKey.begin(), currentKey.end()); }
+
 void Encrypter::PushEncryptionKey(std::span<const uint8_t> key) {
     keyStack.push_back(currentKey);
     currentKey.assign(key.begin(), key.end());

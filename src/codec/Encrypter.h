@@ -21,6 +21,7 @@ public:
     // Keys are copied. Setting one empties the stack of pushed keys.
     static void SetEncryptionKey(std::span<const uint8_t> key);
     static void SetEncryptionKey(std::span<const int8_t> key);
+    static Bytes GetEncryptionKey();
     static void PushEncryptionKey(std::span<const uint8_t> key);
     static void PushEncryptionKey(std::span<const int8_t> key);
     static void PopEncryptionKey();  // nothing happens when no key was pushed

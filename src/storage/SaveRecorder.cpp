@@ -51,13 +51,13 @@ void SaveRecorder::SaveGame(bool automatic, bool immediate) {
     const auto save = [&] {
         Lock();
         const Guard unlock([&] { Unlock(); });
-        const Ptr<VarnuBase> client = VarnuBase::Current();
+        VarnuBase& client = VarnuBase::GetInstance();
         if (!automatic) CancelAutoSave();
-        if (client) client->OnSaveGameBegin();
+        client.OnSaveGameBegin();
         PreSaveGame();
         OnSaveGame(automatic);
         PostSaveGame();
-        if (client) client->OnSaveGameEnd();
+        client.OnSaveGameEnd();
     };
     const auto request = [&] {
         if (!immediate) {

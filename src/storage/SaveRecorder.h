@@ -98,7 +98,7 @@ private:
     std::atomic<bool> asRuns_ = false;
 
     std::vector<Weak<form::FormBase>> asForms_;  // of the UI thread
-    Job asJob_;  // doesn't change while the automatic save runs
+    Job asJob_;                                  // doesn't change while the automatic save runs
     std::atomic<bool> asRedo_ = false;
     std::atomic<bool> asCancel_ = false;
     std::atomic<bool> asCheckSaveForm_ = false;

@@ -33,9 +33,12 @@ bool IsPainting() {
 
 void CaptureFirstSurface(SurfaceManagerBase& surfaces) {
     const host::Screen& screen = host::Screen::GetInstance();
-    Log::Info(fmt::format("Screen({},{})", screen.Width(), screen.Height()));
-    FormManagerBase::GetInstance()->Capture(surfaces.GetSurfaceList().FirstElement(), std::nullopt, nullptr, false,
-                                            true);
+    const std::pair size(screen.Width(), screen.Height());
+    Log::Info(fmt::format("Screen({},{})", size.first, size.second));
+    FormManagerBase::CaptureTable table;
+    if (size == std::pair(1280, 720)) table = {{"1280:720,_1280_720_switch"}};
+    if (size == std::pair(1920, 1080)) table = {{"1920:1080,_1920_1080_androidLand"}};
+    FormManagerBase::GetInstance()->Capture(surfaces.GetSurfaceList().FirstElement(), table, nullptr, false, true);
 }
 
 }  // namespace

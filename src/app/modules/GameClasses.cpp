@@ -1,8 +1,5 @@
 #include "app/modules/GameClasses.h"
 
-#include <algorithm>
-#include <cctype>
-
 #include "app/IApplication.h"
 #include "app/modules/ApplicationManager.h"
 #include "app/modules/InterfaceBase.h"

@@ -92,7 +92,8 @@ Found<MethodInfo> ReflectionUtil::GetMethod(const Type& type, const std::string&
         const auto typeOf = [](const std::any& value) { return std::type_index(Plain(value).type()); };
         return !arguments || std::ranges::equal(method.parameters, *arguments, {}, {}, typeOf);
     };
-    return FindMember<MethodInfo>(type, &Type::methods, name.substr(0, name.rfind('(')), "メソッド名が見つかりません:", accepts);
+    return FindMember<MethodInfo>(type, &Type::methods, name.substr(0, name.rfind('(')),
+                                  "メソッド名が見つかりません:", accepts);
 }
 
 std::any ReflectionUtil::Read(const Target& target, const std::string& name, const std::type_info& wanted) {

@@ -115,7 +115,8 @@ private:
         method.parameters = {std::type_index(typeid(Parameters))...};
         method.invoke = [call](void* object, const MethodInfo::Arguments& arguments) {
             if (arguments.size() != sizeof...(Parameters)) throw ArgumentException("The count of arguments is wrong.");
-            return Unpack<std::decay_t<Parameters>...>(call, object, arguments, std::index_sequence_for<Parameters...>());
+            return Unpack<std::decay_t<Parameters>...>(call, object, arguments,
+                                                       std::index_sequence_for<Parameters...>());
         };
         return method;
     }

@@ -68,8 +68,8 @@ struct Traits<std::optional<T>> : Traits<T> {
 template <class T>
 const T& Unbox(const std::any& value) {
     if (const T* typed = std::any_cast<T>(&value)) return *typed;
-    if constexpr (std::is_constructible_v<T, std::nullptr_t> && !std::is_same_v<T, std::string> &&
-                  std::is_class_v<T> && !Traits<T>::PLAIN) {
+    if constexpr (std::is_constructible_v<T, std::nullptr_t> && !std::is_same_v<T, std::string> && std::is_class_v<T> &&
+                  !Traits<T>::PLAIN) {
         static const T null = nullptr;
         if (!value.has_value()) return null;
     }

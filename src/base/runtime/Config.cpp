@@ -8,6 +8,7 @@
 #include "app/IApplication.h"
 #include "app/replay/ActionReplay.h"
 #include "base/java/JCalendar.h"
+#include "base/reflect/Assembly.h"
 #include "base/util/StringUtil.h"
 #include "host/Files.h"
 #include "host/Settings.h"
@@ -84,6 +85,7 @@ std::string SitePage() {
 
 void Config::Create(const std::function<void()>& assign, bool isRootApplication) {
     if (!assign) return;
+    USE_FORMEDITOR = IApplication::GetEntryAssembly().GetType("MyFormEditor.Random") != nullptr;
     const int frameworkType = APPLI_TYPE;
     if (isRootApplication) {
         assign();

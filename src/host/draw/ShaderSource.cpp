@@ -69,11 +69,11 @@ std::string ShaderSource::Fragment(const Shader::Rules& rules) { return Head(rul
 
 std::string ShaderSource::Of(const Shader& shader) {
     const Shader::Rules& rules = shader.GetRules();
-    return fmt::format("{}// {}\n// queue {}, blend {}, stencil {}, depth test {}, depth write {}\n"
-                       "#ifdef VERTEX{}#else{}#endif\n",
-                       Head(rules), shader.Name(), rules.queue, BLENDS[static_cast<int>(rules.blend)],
-                       STENCILS[static_cast<int>(rules.stencil)], rules.depthTest, rules.depthWrite, VERTEX_SHADER,
-                       FRAGMENT_SHADER);
+    return fmt::format(
+        "{}// {}\n// queue {}, blend {}, stencil {}, depth test {}, depth write {}\n"
+        "#ifdef VERTEX{}#else{}#endif\n",
+        Head(rules), shader.Name(), rules.queue, BLENDS[static_cast<int>(rules.blend)],
+        STENCILS[static_cast<int>(rules.stencil)], rules.depthTest, rules.depthWrite, VERTEX_SHADER, FRAGMENT_SHADER);
 }
 
 }  // namespace sorel::host

@@ -39,8 +39,8 @@ Shader::Rules RulesOf(int number) {
 Program Make(int number) {
     const Shader::Rules rules = RulesOf(number);
     Program program{glCreateProgram()};
-    for (GLuint shader :
-         {Compile(GL_VERTEX_SHADER, ShaderSource::Vertex(rules)), Compile(GL_FRAGMENT_SHADER, ShaderSource::Fragment(rules))}) {
+    for (GLuint shader : {Compile(GL_VERTEX_SHADER, ShaderSource::Vertex(rules)),
+                          Compile(GL_FRAGMENT_SHADER, ShaderSource::Fragment(rules))}) {
         glAttachShader(program.name, shader);
         glDeleteShader(shader);
     }
