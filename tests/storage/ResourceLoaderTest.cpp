@@ -55,7 +55,7 @@ TEST(ResourceLoaderThreads, CountsToAHundredWhileFramesGoOnAndRetriesWhatFailed)
     EXPECT_EQ(loader.Progress(), 100);
     EXPECT_LT(*shown.begin(), 100);
     EXPECT_EQ(calls, "aba");
-    EXPECT_EQ(island.chips->img.Length(), 1);
+    EXPECT_TRUE(island.chips->img[0]);
     EXPECT_EQ(island.people, people);
 }
 

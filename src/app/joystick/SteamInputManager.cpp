@@ -93,8 +93,10 @@ void OpenControllerMap(const TouchEvent& event) {
     Canvas::OpenBrowser(host::Settings::Get("community-site") + "controller/?lang=" + Language::GetLanguageCode());
 }
 
+// A controller's button sends the click alone, a finger the release and the click.
 void OpenStorePage(const TouchEvent& event) {
-    if (event.type != TouchEvent::TYPE_UP) return;
+    const bool used = event.type == TouchEvent::TYPE_UP || event.type == TouchEvent::TYPE_CLICK;
+    if (!used || steamThanksState_ == 1) return;
     host::Preferences::GetInstance().SetInt(PREF_STEAM_REVIEW, steamThanksState_ = 1);
     host::Preferences::GetInstance().Save();
     Canvas::OpenBrowser(host::Settings::Get("store-page"));

@@ -71,7 +71,6 @@ int SurfaceBase::GetTouchOffset() const {
     return offset;
 }
 
-// The system runs as on a phone, which has no cursor.
 type::Point SurfaceBase::GetMouseCursor() {
     const type::Point mouse = IApplication::GetMouseCursor();
     const auto units = [&](int pixels) { return ToInt(static_cast<float>(pixels) * 100 / scaleRatio_); };

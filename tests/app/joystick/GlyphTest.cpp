@@ -108,7 +108,11 @@ TEST(Glyphs, TheDesktopsReviewButtonGoesOnceItWasUsed) {
     app.Run(1);
     app.SavePicture("desktop-buttons");
     EXPECT_EQ(app.surfaces->view->GetComponentLength(), 3);
-    app.Tap(121, 201);
+    host::Input::SetDesktop(true);
+    app.Input().MouseMove(120, 200);
+    app.Input().MouseDown(0);
+    app.Input().MouseUp(0);
+    app.Run(4);
     EXPECT_EQ(host::Preferences::GetInstance().GetInt("@STEAM_THANKS"), 1);
     EXPECT_EQ(app.surfaces->view->GetComponentLength(), 2);
 }
