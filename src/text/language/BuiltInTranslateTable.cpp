@@ -20,6 +20,7 @@ constexpr BuiltInText ROWS[] = {
     {"了解", "OK"},
     {"通信に失敗しました", "Connection failed."},
     {"報告", "Report"},
+    {"リプレイが記録されました。\nフォルダを開きますか？", "The replay is recorded.\nOpen its folder?"},
     {"<0>さん", "<0>"},
     {"ﾌﾟﾚｲ <0>時間<1>分", "Play time: <0> hr <1> min"},
     {"申請してみる", "Send a request"},

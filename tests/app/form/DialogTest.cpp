@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "app/TestApplication.h"
+#include "app/OneScreen.h"
+#include "platform/forms/DialogForm.h"
 
 namespace sorel {
 namespace {
@@ -10,11 +11,8 @@ namespace {
 using varnu::ui::Dialog;
 
 TEST(Dialog, TheDrawnFormAnswersLater) {
-    std::string shown;
-    Dialog::StartForm = [&](int type, const std::string& title, const std::string& message,
-                            const std::optional<std::string>& buttons) {
-        shown = std::to_string(type) + title + "|" + message + "|" + buttons.value_or("none");
-    };
+    OneScreen app;
+    app.Start();
     Config::GUI_DIALOG = true;
     int answer = 0;
     {
@@ -23,10 +21,11 @@ TEST(Dialog, TheDrawnFormAnswersLater) {
         dialog.SetButtons({{"a", "b"}});
         dialog.Show([&](int button) { answer = button; });
     }
-    EXPECT_EQ(shown, "3Title|one\ntwo|a,b");
+    app.Run(DialogForm::FRAME_MAX);
     EXPECT_EQ(answer, 0);
     ASSERT_TRUE(Dialog::Current());
-    Dialog::Finish(Dialog::BUTTON_NO);
+    app.Press(host::HostKey::RIGHT);
+    app.Press(host::HostKey::RETURN);
     EXPECT_EQ(answer, Dialog::BUTTON_NO);
     EXPECT_FALSE(Dialog::Current());
 }
