@@ -115,6 +115,8 @@ void SteamInputManager::Button::CreateVisibility(Image& image) {
     image.Apply();
 }
 
+void SteamInputManager::ForgetReview() { steamThanksState_ = -1; }
+
 Ref<Image> SteamInputManager::GetMouseButtonImage(int) {
     const Seb& sprite = Varnulib::RightClick();
     return sprite.GetImage(sprite.GetSprite(0, 0).TexId());

@@ -53,6 +53,8 @@ public:
     static bool IsSteamDeck() { return false; }
     static Ref<Image> GetMouseButtonImage(int button);
 
+    static void ForgetReview();  // its preference is read anew
+
     // They draw only on the platform x86. The review button is gone for good once it was used.
     static void DrawButton(Graphics& g, int x, int y, int id, const AddTouchDelegate& method);
     static void DrawKeyboardButton(Graphics& g, int x, int y, int id, const AddTouchDelegate& method);

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/canvas/Canvas.h"
+#include "app/joystick/SteamInputManager.h"
 #include "app/touch/TouchOption.h"
 #include "core/Guard.h"
 #include "graphics/Graphics.h"
@@ -83,6 +84,7 @@ void TrophyManagementForm::Execute(int command) {
     } else {
         PlayerPrefs::DeleteKey("@STEAM_THANKS");
         PlayerPrefs::Save();
+        SteamInputManager::ForgetReview();
         Log(LT("フラグをリセットしました"));
     }
 }

@@ -1,7 +1,8 @@
 #include <algorithm>
 
 #include "app/IApplication.h"
-#include "app/canvas/Canvas.h"
+#include "app/canvas/InputDevices.h"
+#include "app/joystick/Joystick.h"
 #include "base/util/StringUtil.h"
 #include "text/language/ForceTranslation.h"
 #include "text/language/FrameworkTexts.h"
@@ -133,9 +134,9 @@ private:
     InputDevices device_;
 };
 
-// The wording depends on the device only where there is another one.
+// The controller's wording, where there is one, goes with its glyphs.
 InputDevices CurrentDevice(const LanguageData& data) {
-    return data.consoleTextTable ? ui::Canvas::GetInstance().GetCurrentInputDevice() : InputDevices::Unknown;
+    return data.consoleTextTable && Joystick::IsShown() ? InputDevices::Joystick : InputDevices::Unknown;
 }
 
 Ref<const std::string> Translate(const std::string& text, bool tabCheck) {
