@@ -5,6 +5,7 @@
 #include "core/Swallow.h"
 #include "game/AppPlugin.h"
 #include "game/MyConfig.h"
+#include "game/online/VarnuService.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/start/BootForm.h"
@@ -49,6 +50,7 @@ void Main::OnCreate() {
     Canvas::GetInstance().SetBackground(Rgb(0x000000));
     FormManager::GetInstance().ChangeCurrentForm(apdat.frmBoot_);
     Language::LoadTranslateTable();
+    VarnuService::AddComponents();
 }
 
 void Main::OnUpdate() {
@@ -80,6 +82,7 @@ bool Main::OnSaveBeforeClose() {
 
 void Main::OnDestroy() {
     jingle_ = nullptr;
+    VarnuService::QuitComponents();
     AppPlugin::Finish();
 }
 

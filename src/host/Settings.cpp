@@ -43,6 +43,7 @@ constexpr Default DEFAULTS[] = {
 
     {"banner-advert", "sorel-banner"},  // the units of the advertising account
     {"boot-advert", "sorel-boot"},
+    {"offer-wall-key", "Rw2eLk-Mv7HcQp3ZtNa9SfUj6XbDy1GoVh4KmE8rWu5PzLcA0TnBq2JsYiFd"},
     {"analytics-property", "sorel"},
     {"club-package", "game.sorel.club"},  // the companion application, and what its community screens answer to
     {"club-chat-action", "game.sorel.club.CHAT"},
@@ -65,6 +66,7 @@ constexpr Default DEFAULTS[] = {
     {"common-server-development", "https://common-dev.sorel.example/"},
     {"coin-log-server", "https://coin.sorel.example/"},
     {"news-server", "https://news.sorel.example/"},
+    {"news-server-development", "https://news-dev.sorel.example/"},
     {"save-server", "https://save.sorel.example/"},
     {"save-server-development", "https://save-dev.sorel.example/"},
     {"support-server", "support.sorel.example"},

@@ -17,7 +17,7 @@
 #include "core/Guard.h"
 #include "core/Numbers.h"
 #include "host/threads/Clock.h"
-#include "online/NotifyManager.h"
+#include "online/managers/NotifyManager.h"
 #include "online/client/VarnuBase.h"
 #include "platform/bridge/VarnuPlugin.h"
 #include "platform/panel/FepPanel.h"

@@ -5,7 +5,7 @@
 #include "base/java/JThread.h"
 #include "game/ids/SoftKeys.h"
 #include "game/online/VarnuText.h"
-#include "storage/Storage.h"
+#include "game/state/lib/Package.h"
 
 namespace sorel::game {
 namespace {
@@ -13,21 +13,12 @@ namespace {
 constexpr int PAUSE_MILLIS = 50;
 constexpr int FRAMES_A_DOT = 4;
 
-void LoadPackage() {
-    static Ref<ResourceManager>& resConnect = *new Ref<ResourceManager>;
-    if (resConnect) return;
-    const std::optional<Bytes> archive = Storage::Read(Storage::MEDIA_RESOURCE, false, "connect.dat");
-    if (!archive) throw IOException("The packaged archive \"connect.dat\" is missing.");
-    const auto package = MakeRef<ResourceManager>();
-    package->Load(*archive);
-    resConnect = package;
-}
-
 }  // namespace
 
 bool ConnectForm::Init() {
     MyFormBase::Init();
-    LoadPackage();
+    static Ref<ResourceManager>& resConnect = *new Ref<ResourceManager>;
+    if (!resConnect) resConnect = LoadPackage("connect.dat");
     frame_ = 0;
     close_ = false;
     SetSoftLabel(SOFT_NONE, SOFT_NONE);

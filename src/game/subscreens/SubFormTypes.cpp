@@ -1,6 +1,5 @@
 #include "game/ids/SoftKeys.h"
 #include "game/subscreens/SubForm.h"
-#include "game/subscreens/SubScreen.h"
 
 namespace sorel::game {
 
@@ -64,11 +63,6 @@ constexpr std::array<S::TypeConfig, S::TYPE_END> MakeConfigData() {
 }
 
 S::TypeConfig ConfigOf(int type) { return type >= 0 && type < S::TYPE_END ? S::configData_[type] : S::TypeConfig{}; }
-
-// Types without a screen, the numbers between the named ones among them. They close at once, since nothing else could.
-const SubScreen NO_SCREEN(
-    {S::TYPE_ENDING, S::TYPE_REVIEW, 12, 15, 20, 67, 72, 78, 79, 81, 85}, nullptr,
-    [](SubForm& form) { return form.Pop(); }, nullptr);
 
 }  // namespace
 

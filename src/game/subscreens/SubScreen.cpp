@@ -20,6 +20,12 @@ SubScreen::SubScreen(std::initializer_list<int> types, Action init, Step step, P
 
 bool SubScreen::IsRegistered(int type) { return type >= 0 && type < SubForm::TYPE_END && screens[type] != nullptr; }
 
+// A type without a screen closes at once, since nothing else could close it.
+const SubScreen& SubScreen::Missing() {
+    static const SubScreen none({}, nullptr, [](SubForm& form) { return form.Pop(); }, nullptr);
+    return none;
+}
+
 const SubScreen& SubScreen::Of(int type) { return IsRegistered(type) ? *screens[type] : Missing(); }
 
 }  // namespace sorel::game

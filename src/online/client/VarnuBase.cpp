@@ -3,7 +3,7 @@
 #include "app/replay/ActionReplay.h"
 #include "base/runtime/Config.h"
 #include "host/web/Network.h"
-#include "online/NotifyManager.h"
+#include "online/managers/NotifyManager.h"
 
 namespace sorel::varnu::system {
 namespace {

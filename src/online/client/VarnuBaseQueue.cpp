@@ -7,7 +7,7 @@
 #include "base/runtime/ClockTime.h"
 #include "base/runtime/Log.h"
 #include "core/Swallow.h"
-#include "online/NotifyManager.h"
+#include "online/managers/NotifyManager.h"
 #include "online/client/ErrorCode.h"
 #include "online/client/VarnuBase.h"
 #include "platform/bridge/VarnuPlugin.h"

@@ -12,7 +12,7 @@
 #include "codec/ByteArrayOutputStream.h"
 #include "codec/StreamUtil.h"
 #include "host/threads/UiThread.h"
-#include "online/NotifyManager.h"
+#include "online/managers/NotifyManager.h"
 #include "online/client/VarnuBase.h"
 #include "online/http/Http.h"
 #include "online/http/Utf8.h"

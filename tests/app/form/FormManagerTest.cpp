@@ -4,7 +4,7 @@
 #include "host/dialogs/Dialogs.h"
 #include "host/input/Input.h"
 #include "host/threads/Clock.h"
-#include "online/NotifyManager.h"
+#include "online/managers/NotifyManager.h"
 
 namespace sorel {
 namespace {

@@ -9,13 +9,12 @@
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 #include "graphics/Varnulib.h"
-#include "online/client/VarnuBase.h"
+#include "game/online/VarnuService.h"
 
 namespace sorel::game {
 namespace {
 
 constexpr int FIRST_VERSION = 100;
-constexpr int FLAG_MIGRATION_SYSTEM_SAVE_DATA = 2;
 constexpr int CHECK_MILLIS = 10'000;
 
 Property MakeBlock() {
@@ -40,7 +39,7 @@ Migration& Migration::GetInstance() {
 
 Bytes Migration::Write() {
     migSave_.ints[MIGSAVEI_MIGRATION_VER] = APPLI_VERSION;
-    VarnuBase::GetInstance().On(FLAG_MIGRATION_SYSTEM_SAVE_DATA);
+    VarnuBase::GetInstance().On(VarnuService::FLAG_MIGRATION_SYSTEM_SAVE_DATA);
     return migSave_.ToByteArray();
 }
 

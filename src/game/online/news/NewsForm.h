@@ -1,11 +1,33 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
+#include "core/Array.h"
+#include "core/Ref.h"
+#include "graphics/image/Image.h"
+
 namespace sorel::game {
 
-// The makers' news.
+// The makers' news, fetched at the boot and cached for a start without a server. NewsBanner shows them.
 class NewsForm {
 public:
-    static void GetNewsData();  // blocks
+    struct Record {
+        std::string imgName, intro, bnrIntro, url;  // bnrIntro: the caption on the picture
+        Ref<Image> image;                           // null from the first record on whose picture didn't come
+    };
+
+    static NewsForm& GetInstance();
+
+    void GetNewsData();  // on the boot's loader; whatever goes wrong, the boot goes on
+
+    // For the UI thread. The last record is no banner: its picture frames the introductions.
+    const std::vector<Record>& GetRecords() const { return records_; }
+    bool isNewsActive() const { return active_; }  // all of them were loaded
+
+private:
+    std::vector<Record> records_;
+    bool active_ = false;
 };
 
 }  // namespace sorel::game

@@ -10,11 +10,10 @@
 #include "game/screens/start/TitleForm.h"
 #include "game/state/AppData.h"
 #include "game/state/lib/Lib.h"
+#include "game/state/lib/Package.h"
 #include "game/subscreens/SubForm.h"
 #include "graphics/Graphics.h"
 #include "host/Settings.h"
-#include "storage/ResourceManager.h"
-#include "storage/Storage.h"
 
 namespace sorel::game {
 namespace {
@@ -38,14 +37,6 @@ void SetUpServer(const AppData& apdat) {
     MyConfig::SetHost(host);
 }
 
-Ref<ResourceManager> LoadPictures() {
-    const std::optional<Bytes> archive = Storage::Read(Storage::MEDIA_RESOURCE, true, "load.dat");
-    if (!archive) throw IOException("The packaged archive \"load.dat\" is missing.");
-    const auto pictures = MakeRef<ResourceManager>();
-    pictures->Load(*archive);
-    return pictures;
-}
-
 }  // namespace
 
 BootForm::BootForm() : MyFormBase(FORMID_BOOT) {}
@@ -59,7 +50,7 @@ bool BootForm::Init() {
     canvas_->SetKeyRepeatInterval(KEY_REPEAT_FRAMES);
     canvas_->SetKeyDoubleInterval(KEY_DOUBLE_FRAMES);
     Graphics::SetOutlineWidth(0.5F);
-    resLoad_ = LoadPictures();
+    resLoad_ = LoadPackage("load.dat");
 
     SetSoftLabel(SOFT_NONE, SOFT_NONE);
     waveFrame_ = bowWait_ = loadCnt_ = loadMax_ = 0;

@@ -13,7 +13,7 @@
 #include "game/state/lib/Lib.h"
 #include "host/FailureReport.h"
 #include "host/Settings.h"
-#include "online/NotifyManager.h"
+#include "online/managers/NotifyManager.h"
 #include "platform/ads/InterstitialAd.h"
 
 namespace sorel::game {
@@ -105,7 +105,7 @@ bool BootForm::LoadData() {
         advert = LoadAdvert();
         Load();
         OnUiThread([this] { apdat_->RepairSlotSummaries(); });
-        NewsForm::GetNewsData();
+        NewsForm::GetInstance().GetNewsData();
         JThread::Sleep(100);  // the full bar is seen
     } catch (const std::exception& error) {
         Fail("読み込みに失敗しました。", error);

@@ -83,7 +83,7 @@ void BillingForm::SetTouchValue(int type, int value) {
 bool BillingForm::OnTouchEvent(TouchEvent& e) {
     if (!IsShopType() || e.component->id != GameView::ID_KEYCLICK) return true;
     const bool taps = e.type == TouchEvent::TYPE_UP || e.type == TouchEvent::TYPE_ENTER;
-    if (taps && KindOf(e.component->value) == GameView::VALUE_PRESS_INSTALL_BONUS) Push(MakeRef<InstallForm>(0));
+    if (taps && KindOf(e.component->value) == GameView::VALUE_PRESS_INSTALL_BONUS) Push(MakeRef<InstallForm>());
     return false;
 }
 
