@@ -6,6 +6,7 @@
 #include "game/online/ServedGame.h"
 #include "game/online/news/NewsBanner.h"
 #include "game/online/news/NewsForm.h"
+#include "game/shops/Shopper.h"
 #include "game/subscreens/SubForm.h"
 #include "online/http/Utf8.h"
 #include "server/scripts/Adverts.h"
@@ -66,9 +67,10 @@ TEST(News, RollBelowAMenuAndOpenTheirLinks) {
     game.Tap(center, y);
     EXPECT_EQ(*pages, std::vector<std::string>{"https://news.example/two"});
 
-    menu->Push(MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP));
-    game.Step(20);
+    Shopper(game).Enter(MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP));
     game.SavePicture("news-shop");
+    game.Tap(center, y);
+    EXPECT_EQ(pages->back(), "https://news.example/one");
 }
 
 TEST(News, ComeFromTheCacheWhenTheServerHasNone) {
