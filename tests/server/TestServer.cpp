@@ -98,8 +98,8 @@ Fields TestServer::Settings() const {
     Fields settings = {{"trusted-certificate", inside_->certificate.File()}};
     for (const char* name : {"game-server", "game-server-development", "support-server", "spreadsheet-server"})
         settings[name] = Host();
-    for (const char* name : {"common-server", "common-server-development", "coin-log-server", "news-server", "news-server-development",
-                             "save-server", "save-server-development"}) {
+    for (const char* name : {"common-server", "common-server-development", "coin-log-server", "news-server",
+                             "news-server-development", "save-server", "save-server-development"}) {
         settings[name] = Url();
     }
     for (const char* name :

@@ -22,7 +22,8 @@ bool SubScreen::IsRegistered(int type) { return type >= 0 && type < SubForm::TYP
 
 // A type without a screen closes at once, since nothing else could close it.
 const SubScreen& SubScreen::Missing() {
-    static const SubScreen none({}, nullptr, [](SubForm& form) { return form.Pop(); }, nullptr);
+    static const SubScreen none(
+        {}, nullptr, [](SubForm& form) { return form.Pop(); }, nullptr);
     return none;
 }
 

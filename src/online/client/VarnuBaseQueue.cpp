@@ -7,9 +7,9 @@
 #include "base/runtime/ClockTime.h"
 #include "base/runtime/Log.h"
 #include "core/Swallow.h"
-#include "online/managers/NotifyManager.h"
 #include "online/client/ErrorCode.h"
 #include "online/client/VarnuBase.h"
+#include "online/managers/NotifyManager.h"
 #include "platform/bridge/VarnuPlugin.h"
 
 namespace sorel::varnu::system {

@@ -12,11 +12,11 @@
 #include "codec/ByteArrayOutputStream.h"
 #include "codec/StreamUtil.h"
 #include "host/threads/UiThread.h"
-#include "online/managers/NotifyManager.h"
 #include "online/client/VarnuBase.h"
 #include "online/http/Http.h"
 #include "online/http/Utf8.h"
 #include "online/managers/IOfferWall.h"
+#include "online/managers/NotifyManager.h"
 #include "platform/bridge/VarnuPlugin.h"
 
 namespace sorel::varnu::system {

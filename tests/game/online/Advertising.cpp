@@ -44,7 +44,8 @@ void ServeNews(server::TestServer& server) {
     adverts.news =
         "one.png#A ferry, a lighthouse and far too many gulls.#Harbour Days#https://news.example/one|"
         "two.png#Grow leeks, win prizes.#Leek League#https://news.example/two|frame.png###";
-    for (const auto& [name, color] : {std::pair{"one.png", 0xFF3080C0}, {"two.png", 0xFF40A050}, {"frame.png", 0xFFFFF4D0}}) {
+    for (const auto& [name, color] :
+         {std::pair{"one.png", 0xFF3080C0}, {"two.png", 0xFF40A050}, {"frame.png", 0xFFFFF4D0}}) {
         const Bytes picture = MakePicture(436, 140, color);
         adverts.pictures[name].assign(picture.begin(), picture.end());
     }

@@ -141,8 +141,9 @@ std::string RunBonusFlow(RunningGame& game, const std::string& response, const s
         sent.assign(record.begin(), record.end());
         return MakeRef<host::JavaObject>("varnu.android.plugin.BonusFlow");
     });
-    JavaTable::Set("varnu.android.plugin.BonusFlow#getResult",
-                   [=](auto&) { return host::WriteJavaList({response, "", bonus}); });
+    JavaTable::Set("varnu.android.plugin.BonusFlow#getResult", [=](auto&) {
+        return host::WriteJavaList({response, "", bonus});
+    });
     FormManager::GetInstance().Push(MakeRef<InstallForm>());
     game.PassWindows();
     return sent;
@@ -208,8 +209,9 @@ TEST(InstallBonus, TheListPaysForOneInstalledGameADay) {
     game.PassWindows();
 
     ListOtherGames(game.State());
-    JavaTable::Set(UTILITY + "isInstalledApplication",
-                   [](const host::JavaArguments& arguments) { return arguments.at(0).As<std::string>() != "game.harbour"; });
+    JavaTable::Set(UTILITY + "isInstalledApplication", [](const host::JavaArguments& arguments) {
+        return arguments.at(0).As<std::string>() != "game.harbour";
+    });
     const auto screen = MakeRef<SubForm>(SubForm::TYPE_INSTALL_BONUS);
     const auto decide = [&] {
         for (game.Press(Keys::Select); game.Top() != screen && screen->CheckUsable();) game.Press(Keys::Select);

@@ -75,8 +75,8 @@ TEST(ServiceHub, ReadsARecordWithoutTheLaterBlocksAndWritesThemAll) {
     const std::string lineup = BigEndian(2, 2) + std::string{0, 7};
     RunOneStart([&] {
         RunningGame game;
-        const std::string client = "\1" + WithLength("55") + WithLength("66") + "\1" + BigEndian(4) +
-                                   BigEndian(0, 8) + BigEndian(0) + BigEndian(0, 8) + BigEndian(0, 2) + BigEndian(0);
+        const std::string client = "\1" + WithLength("55") + WithLength("66") + "\1" + BigEndian(4) + BigEndian(0, 8) +
+                                   BigEndian(0) + BigEndian(0, 8) + BigEndian(0, 2) + BigEndian(0);
         Property record = *game.State().sysSave_;
         record.bins[SYSSAVEB_VARNU_SERVICE] = ToUtf8(client + WithLength("reserved") + WithLength(lineup));
         RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SYSSAVE, record.ToByteArray());
@@ -97,7 +97,8 @@ TEST(ServiceHub, ReadsARecordWithoutTheLaterBlocksAndWritesThemAll) {
 
 // --- The lineup ---
 
-const std::string HARBOUR = "1\t港の日々@game.harbour@@0@0,5\tA ferry, a lighthouse and far too many gulls.@game.harbour@@0@0,5";
+const std::string HARBOUR =
+    "1\t港の日々@game.harbour@@0@0,5\tA ferry, a lighthouse and far too many gulls.@game.harbour@@0@0,5";
 const std::string LEEK = "2\tねぎ@https://leek.example/@@1@0,5\tGrow leeks.@https://leek.example/@_en@1@0,5";
 
 // To the title; gives the link of the game that was recommended on the way.
@@ -151,7 +152,8 @@ TEST(Lineup, RecommendsFromTheSecondStartOnAndANewGameFirst) {
     });
     RunOneStart([] {
         TestServer server;
-        server.State<Adverts>() = {.lineup = AsText(MakeLineupList("2\tLeeks@game.leek@_new@1@0,5")), .lineupMark = "3"};
+        server.State<Adverts>() = {.lineup = AsText(MakeLineupList("2\tLeeks@game.leek@_new@1@0,5")),
+                                   .lineupMark = "3"};
         EXPECT_EQ(Boot(server, HARBOUR), "") << "Its picture is nowhere.";
     });
 }
@@ -159,7 +161,8 @@ TEST(Lineup, RecommendsFromTheSecondStartOnAndANewGameFirst) {
 TEST(Lineup, ListsOnlyWhatThePlayerCanGet) {
     TestServer server;
     ServeApplications(server);
-    server.State<server::Accounts>().appList += "\n36,,Ours,game.ours,0,1\n-4,,Odd,game.odd,0,1\n40000,,Far,game.far,0,1";
+    server.State<server::Accounts>().appList +=
+        "\n36,,Ours,game.ours,0,1\n-4,,Odd,game.odd,0,1\n40000,,Far,game.far,0,1";
     ServedGame game(server);
     const auto list = [](const std::string& text) {
         LineupManager lineup;

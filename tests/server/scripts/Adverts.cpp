@@ -29,7 +29,8 @@ const Script SCRIPTS[] = {
     {COMMON_SCRIPTS + "getCommonNews.php", Script::SCRAMBLED, News},
     {"/com/news/android/res/getImgData.php", Script::RAW, NewsPicture},
     {COMMON_SCRIPTS + "lineup.php", Script::SCRAMBLED, Lineup},
-    {"/android/notification/cgi/notification.php", Script::RAW, [](const Request&, TestServer&) { return Reply::Ok(); }},
+    {"/android/notification/cgi/notification.php", Script::RAW,
+     [](const Request&, TestServer&) { return Reply::Ok(); }},
 };
 
 }  // namespace

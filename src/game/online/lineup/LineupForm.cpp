@@ -4,11 +4,11 @@
 
 #include "game/ids/ResLineup.h"
 #include "game/ids/SoftKeys.h"
-#include "game/state/lib/Package.h"
 #include "game/online/lineup/MyLineup.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
+#include "game/state/lib/Package.h"
 
 namespace sorel::game {
 namespace {

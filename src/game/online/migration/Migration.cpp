@@ -2,6 +2,7 @@
 
 #include "base/java/JSystem.h"
 #include "game/online/RoundButton.h"
+#include "game/online/VarnuService.h"
 #include "game/online/migration/MigrationForm.h"
 #include "game/online/migration/MyMigration.h"
 #include "game/screens/shell/FormManager.h"
@@ -9,7 +10,6 @@
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 #include "graphics/Varnulib.h"
-#include "game/online/VarnuService.h"
 
 namespace sorel::game {
 namespace {

@@ -98,7 +98,8 @@ void NewsBanner::KeepTouches(int left, int top) {
     touchCommands_ = {
         {GameView::ID_KEYCLICK, left, top, Banner::Width, Banner::Height, keyConfig_.OpenBrowser, banner},
         {GameView::ID_KEYPRESS, left, top + ARROW_Y, ARROW, ARROW, keyConfig_.ScrollPrev, arrows},
-        {GameView::ID_KEYPRESS, left + Banner::Width - ARROW, top + ARROW_Y, ARROW, ARROW, keyConfig_.ScrollNext, arrows},
+        {GameView::ID_KEYPRESS, left + Banner::Width - ARROW, top + ARROW_Y, ARROW, ARROW, keyConfig_.ScrollNext,
+         arrows},
     };
 }
 

@@ -7,12 +7,12 @@
 #include "game/ids/Sounds.h"
 #include "game/island/player/Player.h"
 #include "game/online/ConnectForm.h"
-#include "game/state/lib/Package.h"
 #include "game/online/VarnuText.h"
 #include "game/online/offerwall/MyOfferWall.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
+#include "game/state/lib/Package.h"
 #include "game/subscreens/SubForm.h"
 #include "platform/bridge/VarnuPlugin.h"
 

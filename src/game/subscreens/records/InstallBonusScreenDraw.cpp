@@ -74,7 +74,8 @@ void DrawIcon(SubForm& form, Graphics& g, bool pass) {
         game.newDelete_ = YES;
         DrawCommon(g, 111, 92, RESCOM_SEB_NEW);
     }
-    g.DrawString(game.isInstall_ == YES ? "ｲﾝｽﾄｰﾙ済" : "ｲﾝｽﾄｰﾙする", CENTER, 159, Graphics::ANCHOR_CENTER, Graphics::WHITE);
+    g.DrawString(game.isInstall_ == YES ? "ｲﾝｽﾄｰﾙ済" : "ｲﾝｽﾄｰﾙする", CENTER, 159, Graphics::ANCHOR_CENTER,
+                 Graphics::WHITE);
     if (pass) form.DrawLRArrow(g, 52, 125, 128);
 }
 
@@ -82,8 +83,8 @@ void DrawName(SubForm& form, Graphics& g) {
     const Install& game = Shown(form);
     const std::string values = fmt::format("{}\t{}\t{}", game.GetAppName(), form.focus_ + 1, Games(form).Size());
     DrawInstallBonusBox(g, 4, 176, 232, 60, PANEL);
-    DrawCentered(g, Language::LT(game.free_ == 0 ? "無料　<0>　<1>/<2>" : "有料　<0>　<1>/<2>", values), CENTER, 190, 224,
-                 Graphics::WHITE);
+    DrawCentered(g, Language::LT(game.free_ == 0 ? "無料　<0>　<1>/<2>" : "有料　<0>　<1>/<2>", values), CENTER, 190,
+                 224, Graphics::WHITE);
 }
 
 const char* BonusText(const Install& game) {
