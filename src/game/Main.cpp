@@ -6,6 +6,7 @@
 #include "game/AppPlugin.h"
 #include "game/MyConfig.h"
 #include "game/online/VarnuService.h"
+#include "game/online/support/SpForm.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/start/BootForm.h"
@@ -39,6 +40,13 @@ void SetFrameRate(FormManager& forms) {
     loop.targetFrameRate = forms.GetTargetFps();
 }
 
+// Without a server there is nobody to send a report to.
+void OfferSupport() {
+    if (host::Settings::Get("game-server").empty()) return;
+    IApplication::CreateSupportForm = [] { return MakeRef<SpForm>(); };
+    Main::CreateReportForm = [](const std::exception_ptr& error) { return MakeRef<SpForm>(error); };
+}
+
 }  // namespace
 
 void Main::OnConfig() { MyConfig::Assign(); }
@@ -46,6 +54,7 @@ void Main::OnConfig() { MyConfig::Assign(); }
 void Main::OnCreate() {
     AppPlugin::Init(Language::Get(), Config::PRINT, host::Settings::Get("plugin-key"));
     SetViewport(240, 280);
+    OfferSupport();
     const AppData& apdat = AppData::GetInstance();
     Canvas::GetInstance().SetBackground(Rgb(0x000000));
     FormManager::GetInstance().ChangeCurrentForm(apdat.frmBoot_);

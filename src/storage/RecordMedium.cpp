@@ -24,6 +24,7 @@ std::optional<Bytes> RecordMedium::Read(const std::string& name) const {
 }
 
 void RecordMedium::Write(const std::string& name, const Bytes& data) const {
+    if (Sealed) return;
     if (UsePreference) {
         VarnuPlugin::PutPreference(name, data);
     } else {

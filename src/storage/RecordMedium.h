@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <optional>
 #include <string>
 
@@ -15,6 +16,7 @@ class Storage;
 class RecordMedium {
 public:
     inline static bool UsePreference = false;
+    inline static std::atomic<bool> Sealed = false;  // the account is deleted: nothing is written any more
 
     explicit RecordMedium(Ref<Storage> storage) : storage_(std::move(storage)) {}
 

@@ -11,6 +11,7 @@
 #include "game/screens/shell/SurfaceManager.h"
 #include "game/screens/start/BootForm.h"
 #include "game/screens/start/TitleForm.h"
+#include "game/state/RecordStoreResume.h"
 #include "host/Settings.h"
 #include "storage/AssetReader.h"
 #include "storage/RecordStore.h"
@@ -20,6 +21,8 @@ namespace sorel::game {
 namespace {
 
 void SetUpStorage() {
+    static RecordStoreResume resume;
+    RecordStore::SetListener(&resume);
     RecordStore::SetResourceFiles(AppData::RSFILENAMESS[RS_RESOURCE]);
     try {
         if (!RecordStore::Setup()) RecordStore::CreateRecordStore();
