@@ -2,6 +2,8 @@
 
 #include "ProgramStart.h"
 #include "Swallowed.h"
+#include "app/form/AppEvent.h"
+#include "base/java/JThread.h"
 #include "base/java/URLEncoder.h"
 #include "game/online/ServedGame.h"
 #include "game/online/VarnuService.h"

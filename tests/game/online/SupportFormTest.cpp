@@ -227,7 +227,7 @@ TEST(SupportForm, InPlaceOfADamagedSlotEverythingElseIsSent) {
     EXPECT_NE(info.find("islandName2=\n\nfailed-read[IllegalFileException"), std::string::npos) << info;
 }
 
-// The boot form fails in its first frame, at a system record that can't be read.
+// The boot form fails in its first frame, at a system record that can't be written.
 TEST(SupportForm, WorksAfterAStartThatFailedBeforeAnythingWasLoaded) {
     const std::string folder = AskOneStart([] {
         Desk desk;
@@ -241,11 +241,12 @@ TEST(SupportForm, WorksAfterAStartThatFailedBeforeAnythingWasLoaded) {
         Desk desk(RunningGame::AT_BOOT);
         desk.dialogs.answers = {host::Dialogs::OK, host::Dialogs::YES};
         desk.game.StepUntil([&] { return desk.Form() && desk.Form()->draw_ > 3; });
-        ASSERT_FALSE(desk.game.State().resCom_ || desk.game.State().sysSave_);
+        ASSERT_FALSE(desk.game.State().resCom_);
         desk.game.SavePicture("support-plain");
         EXPECT_TRUE(desk.Form()->text_->starts_with("IOException")) << *desk.Form()->text_;
         host::TextEntry::Answer(std::nullopt);
         desk.Choose(SpForm::COMMAND_SHOW_ERROR);
+        desk.server.AnswerOnce("save.php", Reply::Status(500));
 
         desk.dialogs.shown.clear();
         desk.dialogs.answers = {host::Dialogs::YES};

@@ -1,7 +1,6 @@
 #include "game/online/support/InquiryParts.h"
 
 #include "game/ids/ResCom.h"
-#include "game/ids/SoftKeys.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/AppData.h"
 
@@ -43,16 +42,12 @@ void DrawWaiting(SubForm& form, Graphics& g, const std::string& text) {
 
 void CountDots(SubForm& form) { form.frame_ = (form.frame_ + 1) % (DOTS * FRAMES_PER_DOT); }
 
+// The panel empties the soft keys itself, and afterwards puts back what it found.
 void OpenPanel(SubForm& form, MainPanel& panel, OnText onText) {
-    form.SetSoftLabel(SOFT_NONE, SOFT_NONE);
-    form.canvas_->UpdateSoftLabel();
-    const Guard restore([&] {
-        form.formMan_->DrawAllForms();
-        form.SetSoftlabel();
-    });
+    form.formMan_->DrawAllForms();
     const Weak<SubForm> asker = SubForm::Of(form.Self());
     panel.Show(*form.canvas_, [asker, onText = std::move(onText)](const std::optional<std::string>& text) {
-        if (asker && text) onText(*asker, *text);
+        if (const Ref<SubForm> alive = asker.Lock(); alive && text) onText(*alive, *text);
     });
 }
 
