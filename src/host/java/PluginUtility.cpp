@@ -65,8 +65,10 @@ void AddDialogs(JavaClassTable& table) {
              })
         .Add("imeOnBlock",
              [](const std::string& text, int, int) {
-                 Log::DebugLog(text);
-                 return text;
+                 // The field has one line, so the first of several stands above it.
+                 TextEntry::Open({text.substr(0, text.find('\n')), text, 0, "OK", "Cancel"});
+                 TextEntry::WaitForEnd();
+                 return TextEntry::IsConfirmed() ? TextEntry::Text() : text;
              })
         .Add("showToast", [](const Text& text, int) { Log::Info("Toast: " + text.value_or("")); })
         .Add("startLanguagePanel", [](const Array<std::string>&, int, const Text&, int) {})

@@ -39,7 +39,11 @@ int VarnuPlugin::ShowDialog(int type, const std::string& title, const std::strin
 std::string VarnuPlugin::ImeOnBlock(const std::string& text, int displayMode, int inputMode) {
     return OnUiThread([&] {
         InterruptFrames();
-        return host::JavaTable::CallStatic<std::string>(UTILITY, "imeOnBlock", text, displayMode, inputMode);
+        if (IsDevice()) {
+            return host::JavaTable::CallStatic<std::string>(UTILITY, "imeOnBlock", text, displayMode, inputMode);
+        }
+        Log::DebugLog(text);
+        return text;
     });
 }
 

@@ -246,6 +246,7 @@ TEST(SupportForm, WorksAfterAStartThatFailedBeforeAnythingWasLoaded) {
         EXPECT_TRUE(desk.Form()->text_->starts_with("IOException")) << *desk.Form()->text_;
         host::TextEntry::Answer(std::nullopt);
         desk.Choose(SpForm::COMMAND_SHOW_ERROR);
+        EXPECT_EQ(host::TextEntry::Text(), desk.Form()->text_);
         desk.server.AnswerOnce("save.php", Reply::Status(500));
 
         desk.dialogs.shown.clear();
