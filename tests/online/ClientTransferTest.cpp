@@ -40,8 +40,8 @@ TEST_F(ClientTransfer, DataGoesToSupportInPartsAndComesBackByItsCode) {
     const std::vector<server::Request> parts = server.Requests("save.php");
     ASSERT_EQ(parts.size(), 3);
     EXPECT_EQ(parts[2]["file"] + parts[2]["index"] + parts[2]["err"], "save11");
-    EXPECT_TRUE(testing::internal::RE::FullMatch(
-        parts[0]["name"], R"(\([0-9]{4}(\.[0-9]{2}){2}_[0-9]{2}(\.[0-9]{2}){2}\) Isle)"))
+    EXPECT_TRUE(testing::internal::RE::FullMatch(parts[0]["name"],
+                                                 R"(\([0-9]{4}(\.[0-9]{2}){2}_[0-9]{2}(\.[0-9]{2}){2}\) Isle)"))
         << parts[0]["name"];
     const std::string& info = server.State<Support>().info;
     EXPECT_NE(info.find("\nuserid=100001\nlocale="), std::string::npos) << info;

@@ -77,7 +77,8 @@ void ConvertSystem(const Bytes& image, Property& system) {
         system.strs[STR_MAP[i]] = padded.substr(0, padded.find_last_not_of('\0') + 1);
     }
     for (int i = 0; i < config::BLOCK_COUNT; i++) {
-        const Bytes block(Slice(image, config::BLOCKS + config::BLOCK_STRIDE * i, IntAt(image, config::BLOCK_SIZES, i)));
+        const Bytes block(
+            Slice(image, config::BLOCKS + config::BLOCK_STRIDE * i, IntAt(image, config::BLOCK_SIZES, i)));
         system.bins[i] = i == SYSSAVEB_MASTER || i == SYSSAVEB_OLD_SPARE ? Bytes(block.Length()) : block;
     }
     system.bins[SYSSAVEB_ENEMY_BOOK] = Bytes(Slice(image, config::BOOK, IntAt(image, config::BOOK_SIZE)));

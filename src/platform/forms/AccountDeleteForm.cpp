@@ -225,8 +225,8 @@ void AccountDeleteForm::DrawLocks(Graphics& g, const LibraryWindow& window, int 
         const int centerX = x + 16 + 181 * (i % 2);
         const int centerY = y + 100 + 80 * (i / 2);
         DrawLock(g, lock_[i], centerX, centerY);
-        AddTouch(TOUCH_ID_SWITCH, centerX - LOCK_AREA / 2, centerY - LOCK_AREA / 2, LOCK_AREA, LOCK_AREA, VALUE_BOOL | i,
-                 nullptr);
+        AddTouch(TOUCH_ID_SWITCH, centerX - LOCK_AREA / 2, centerY - LOCK_AREA / 2, LOCK_AREA, LOCK_AREA,
+                 VALUE_BOOL | i, nullptr);
     }
     const bool open = std::ranges::count(lock_, true) == 0;
     const int left = x + 56;

@@ -246,13 +246,15 @@ constexpr BuiltInText ROWS[] = {
     {"<co=ff0000>アカウントの削除</co>を行います。<br><br>ゲーム内の全データが削除され、<br>"
      "有償アイテムの権利も全て失います。<br>※削除後は<co=ff0000>復旧不可</co>となります<br><br>"
      "アカウントを削除しますか？",
-     "This <co=ff0000>deletes your account</co>.<br><br>All of your game data is erased,<br>and paid items are lost with it."
+     "This <co=ff0000>deletes your account</co>.<br><br>All of your game data is erased,<br>and paid items are lost "
+     "with it."
      "<br>It <co=ff0000>can't be undone</co>.<br><br>Delete your account?"},
     {"四隅の<co=0000ff>ロックを解除</co>してから、<br>中央の<co=ff0000>削除ボタン</co>を押してください。",
      "<co=0000ff>Open all four locks</co>, then tap<br>the <co=ff0000>button</co> between them."},
     {"最終確認です。<br><br>本当に<co=ff0000>アカウントを削除</co>してもよろしいですか？",
      "One last time:<br><br>do you really want to<br><co=ff0000>delete your account</co>?"},
-    {"アカウントの削除が完了しました。<br>ゲームを終了します。", "Your account has been deleted.<br>The game will now close."},
+    {"アカウントの削除が完了しました。<br>ゲームを終了します。",
+     "Your account has been deleted.<br>The game will now close."},
     {"サーバーエラーが発生しました。", "A server error occurred."},
     {"データエラーが発生しました。<br>アプリを再インストールしてください。",
      "A data error occurred.<br>Please reinstall the app."},

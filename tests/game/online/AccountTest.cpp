@@ -31,6 +31,7 @@ struct Deleting {
     explicit Deleting(RunningGame& running) : game(running) {
         game.Press(Keys::Select);
         game.Step(5);
+        game.SavePicture("title-buttons");
         game.Tap(GameView::GetInstance().GetGameWidth() - 74, 15);
         form = game.Top().Cast<AccountDeleteForm>();
     }
@@ -149,7 +150,8 @@ TEST_F(AccountLink, TheButtonOpensTheLoginThenTheOwnPageAndUnlinksWhenHeld) {
     const std::string login = AwaitPage();
     const std::string key = LoginForm::GetKey();
     EXPECT_TRUE(key.size() == 12 && key.find_first_not_of("0123456789abcdef") == std::string::npos) << key;
-    const std::string query = "keyword1=" + Encrypted("0:36") + "&keyword2=" + key + "&keyword3=" + Encrypted("4:200001");
+    const std::string query =
+        "keyword1=" + Encrypted("0:36") + "&keyword2=" + key + "&keyword3=" + Encrypted("4:200001");
     EXPECT_EQ(login, server.Url("/ncmb/html/login.html?") + query);
 
     server.State<Links>().userOfKey[key] = "abc";

@@ -43,6 +43,7 @@ struct Desk {
     void SaveIsland(int slot, int64_t money) {
         SavePlayedIsland({.slot = slot, .year = 3, .money = money});
         game.State().DropGame();
+        game.Step(20);  // a save sends the queued requests, which changes the system record again
     }
     void Open() {
         FormManager::GetInstance().Push(IApplication::CreateSupportForm());
@@ -99,10 +100,11 @@ TEST(SupportForm, ASlotIsSentDeletedFetchedByItsCodeAndPlayed) {
     desk.Send(AUTO_1);
     EXPECT_EQ(desk.game.Top(), desk.game.State().frmTitle_);
     EXPECT_EQ(desk.File(), Container(AUTO_1, {Stored(RSSYS_AUTO1)}));
-    EXPECT_EQ(desk.server.State<Support>().info,
-              fmt::format("dev={}\nver=237\nerr=lost a boat\npkg=game.sorel.en\nver237,1\nerr=lost a boat\nuserId=100001\n"
-                          "islandName1={}\nislandName2=\n\n",
-                          desk.game.State().platform_, name));
+    EXPECT_EQ(
+        desk.server.State<Support>().info,
+        fmt::format("dev={}\nver=237\nerr=lost a boat\npkg=game.sorel.en\nver237,1\nerr=lost a boat\nuserId=100001\n"
+                    "islandName1={}\nislandName2=\n\n",
+                    desk.game.State().platform_, name));
     const std::vector<server::Request> parts = desk.server.Requests("save.php");
     EXPECT_EQ(parts.at(2)["file"] + parts.at(2)["index"] + parts.at(2)["date"], "save1" + parts.at(0)["date"]);
     EXPECT_EQ(desk.System().strs[SYSSAVES_ERROR], "");
@@ -171,7 +173,8 @@ TEST(SupportForm, ADamagedSaveIsRefusedOrTakenButNeverFatal) {
     int refused = 0;
     for (int round = rounds ? std::atoi(rounds) : 40; round > 0; round--) {
         Bytes file = good;
-        for (int hits = 1 + chance() % 12; hits > 0; hits--) file[chance() % file.size()] = chance() % 2 ? chance() : 0x7F;
+        for (int hits = 1 + chance() % 12; hits > 0; hits--)
+            file[chance() % file.size()] = chance() % 2 ? chance() : 0x7F;
         try {
             ReceivedSave::FromSupport(file);
         } catch (const Exception&) {
@@ -252,7 +255,8 @@ TEST(SupportForm, WorksAfterAStartThatFailedBeforeAnythingWasLoaded) {
         desk.dialogs.shown.clear();
         desk.dialogs.answers = {host::Dialogs::YES};
         desk.Choose(ALL);
-        desk.game.StepUntil([&] { return desk.dialogs.shown.size() == 2 && desk.Form()->state_ == SpForm::STATE_MAIN; });
+        desk.game.StepUntil(
+            [&] { return desk.dialogs.shown.size() == 2 && desk.Form()->state_ == SpForm::STATE_MAIN; });
         EXPECT_EQ(desk.dialogs.shown.back(), "Message: An error occurred.\nTry again?");
 
         host::Files::Delete(folder + "/0000");

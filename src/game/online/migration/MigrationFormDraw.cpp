@@ -81,7 +81,7 @@ void MigrationForm::DrawRow(Graphics& g, int row) {
 void MigrationForm::FillBox(Graphics& g, int x, int y, int w, int h, std::span<const int> colors) {
     if (colors.empty()) return;
     const int last = static_cast<int>(colors.size()) - 1;
-    for (int i = 0; i < last; i++) g.DrawRect(x + i, y + i, w - 2 * i, h - 2 * i, colors[i]);
+    for (int i = 0; i < last; i++) g.DrawRect2(x + i, y + i, w - 2 * i, h - 2 * i, colors[i]);
     const bool transparent = static_cast<unsigned>(colors[last]) >> 24 == 0;
     if (!transparent) g.FillRect(x + last, y + last, w - 2 * last, h - 2 * last, colors[last]);
 }

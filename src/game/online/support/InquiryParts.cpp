@@ -35,9 +35,11 @@ void DrawWaiting(SubForm& form, Graphics& g, const std::string& text) {
     constexpr int WIDTH = 210;
     g.SetOrigin(0, 0);
     const MyFormBase::WindowRect box = form.DrawWindow(g, WIDTH, 110, "メッセージ", 12, 9, 28, MyFormBase::WNDFLAG_BOX);
-    const std::string line = fmt::format("{}{:{}}", SubForm::LT(text), std::string(form.frame_ / FRAMES_PER_DOT, '.'), DOTS);
-    TextLayout::Draw(g, line, (WIDTH - 180) / 2, box[MyFormBase::WNDRET_BOX_TOP], 180, box[MyFormBase::WNDRET_BOX_HEIGHT],
-                     Rgb(0x060606), 6, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
+    const std::string line =
+        fmt::format("{}{:{}}", SubForm::LT(text), std::string(form.frame_ / FRAMES_PER_DOT, '.'), DOTS);
+    TextLayout::Draw(g, line, (WIDTH - 180) / 2, box[MyFormBase::WNDRET_BOX_TOP], 180,
+                     box[MyFormBase::WNDRET_BOX_HEIGHT], Rgb(0x060606), 6,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
 }
 
 void CountDots(SubForm& form) { form.frame_ = (form.frame_ + 1) % (DOTS * FRAMES_PER_DOT); }

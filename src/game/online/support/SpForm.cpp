@@ -57,7 +57,8 @@ int Measure(int id) {
 
 std::string DateText(int code) {
     const auto [year, month, time] = AppData::SplitSaveTime(code);
-    return MyFormBase::LT("<0>年<1>月<2>:<3>", fmt::format("{:2}\t{:2}\t{:02}\t{:02}", year, month, time / 100, time % 100));
+    return MyFormBase::LT("<0>年<1>月<2>:<3>",
+                          fmt::format("{:2}\t{:2}\t{:02}\t{:02}", year, month, time / 100, time % 100));
 }
 
 std::string MoneyText(const std::string& stored) { return MyFormBase::YEN("Ｇ", std::atoll(stored.c_str())); }
@@ -88,7 +89,8 @@ void SpForm::AddCommands() {
     AddCommand(SaveContainer::KIND_ALL, "全てのﾃﾞｰﾀを送信");
     if (docomo) AddCommand(SaveContainer::KIND_SCRATCH_PADS, "まるごと送信");
     if (text_) AddCommand(COMMAND_SHOW_ERROR, "エラー内容を表示する");
-    if (!Config::PTW) AddCommand(COMMAND_RECEIVE, Config::DEBUG ? "セーブデータを受信する" : "お問い合わせコードを入力");
+    if (!Config::PTW)
+        AddCommand(COMMAND_RECEIVE, Config::DEBUG ? "セーブデータを受信する" : "お問い合わせコードを入力");
 }
 
 void SpForm::AddCommand(int id, const std::string& label) {
@@ -173,7 +175,8 @@ void SpForm::Choose(const Command& command) {
 
 void SpForm::AskForCode() {
     const Weak<SpForm> form = Self().Cast<SpForm>();
-    const std::string label = StringUtil::Replace(VarnuText::LT("サポート専用\nお問合せｺｰﾄﾞを入力して下さい"), "<br>", "\n");
+    const std::string label =
+        StringUtil::Replace(VarnuText::LT("サポート専用\nお問合せｺｰﾄﾞを入力して下さい"), "<br>", "\n");
     MakeRef<InputPanel>(label, recvDataId_, CODE_LENGTH, CODE_INPUT_MODE, VarnuText::LT("お問合せｺｰﾄﾞ"))
         ->Show(*canvas_, [form](const std::optional<std::string>& code) {
             if (!form || !code) return;
@@ -232,7 +235,8 @@ void SpForm::EndSend() {
     } catch (const std::exception& error) {
         Swallow(error, "The error log stays");
     }
-    Tell("完了", "送信を完了しました。\nご協力ありがとうございます。\n今後もヴァルヌパークを宜しくお願い致します。", true);
+    Tell("完了", "送信を完了しました。\nご協力ありがとうございます。\n今後もヴァルヌパークを宜しくお願い致します。",
+         true);
 }
 
 void SpForm::EndReceive() {

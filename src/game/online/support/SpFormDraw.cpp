@@ -86,7 +86,8 @@ void SpForm::DrawRow(Graphics& g, const WindowRect& box, int index, int y) {
 
     if (!HasPictures()) return;
     ResourceManager& common = *apdat_->resCom_;
-    if (row.IsSlot()) common.DrawSeb(g, left + 9, y + 8, RESCOM_SEB_SAVE_ICON, SaveContainer::IsAutomatic(row.id) ? 1 : 0);
+    if (row.IsSlot())
+        common.DrawSeb(g, left + 9, y + 8, RESCOM_SEB_SAVE_ICON, SaveContainer::IsAutomatic(row.id) ? 1 : 0);
     if (index == select_ && Active()) SubForm::PlaySeb(g, common, left + 2, y + height / 2 - 1, RESCOM_SEB_FINGER_R);
 }
 

@@ -52,7 +52,8 @@ bool AwaitSend(SubForm& form) {
         return true;
     }
     if (!form.sendState_) {
-        return inquiry::Ask(form, SubForm::LT("送信に失敗しました\nリトライしますか") + fmt::format("E={}", form.sendStep_));
+        return inquiry::Ask(form,
+                            SubForm::LT("送信に失敗しました\nリトライしますか") + fmt::format("E={}", form.sendStep_));
     }
     form.processStep_ = STEP_SENT;
     return form.Push("送信完了のメールの\n送信をお願いします");
