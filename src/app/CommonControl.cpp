@@ -15,10 +15,13 @@ Id CommonControl::RegistId(const std::string& name) {
     return Id(++last, "varnu.ui.CommonControl", name);
 }
 
-void CommonControl::DoEvent(const Id& evtId, int value, const Params& param) {
-    IApplication::GetCurrentApp()->GetCommonControl().OnEvent(evtId, value, param);
-}
+void CommonControl::DoEvent(const Id& evtId, int value, const Params& param) { Current().OnEvent(evtId, value, param); }
 
 void CommonControl::OnEvent(const Id&, int, const Params&) {}
+
+int CommonControl::ToId(const std::any&) { return -1; }
+std::any CommonControl::FromId(int, const std::type_info&) { return {}; }
+
+CommonControl& CommonControl::Current() { return IApplication::GetCurrentApp()->GetCommonControl(); }
 
 }  // namespace sorel::varnu::ui

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/CommonControl.h"
+#include "app/TestApplication.h"
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 
@@ -20,6 +21,26 @@ TEST(Id, KnowsItsNameAndKeepsItWhenStored) {
     read.Deserialize(in);
     EXPECT_EQ(read.ToString(), exit.ToString());
     EXPECT_TRUE(read == exit && read == 4 && read == Id(4));
+}
+
+TEST(Id, ReferencesAreStoredAsTheCommonControlsNumbers) {
+    static Array<int> rows(3);
+    struct RowControl : CommonControl {
+        int ToId(const std::any& obj) override {
+            return static_cast<int>(std::any_cast<Ptr<int>>(obj).Get() - rows.data());
+        }
+        std::any FromId(int id, const std::type_info&) override { return Ptr<int>(&rows[id]); }
+    };
+    TestApplication app;
+    app.Start();
+    app.SetCommonControl(MakeOwn<RowControl>());
+    ByteArrayOutputStream out;
+    for (const Ptr<int> row : {Ptr<int>(&rows[2]), Ptr<int>(), Ptr<int>(&rows[0])}) WriteId(out, row);
+    EXPECT_EQ(out.ToByteArray(), (Bytes{0, 0, 0, 2, 0xFF, 0xFF, 0xFF, 0xFF, 0, 0, 0, 0}));
+    ByteArrayInputStream in(out.ToByteArray());
+    EXPECT_TRUE(ReadId<Ptr<int>>(in) == &rows[2]);
+    EXPECT_TRUE(ReadId<Ptr<int>>(in) == nullptr);
+    EXPECT_THROW(ReadId<Ref<Id>>(in), InvalidCastException);
 }
 
 }  // namespace

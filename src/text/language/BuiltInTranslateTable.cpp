@@ -346,6 +346,13 @@ constexpr BuiltInText ROWS[] = {
     {"全ての実績をアンロックしました", "All achievements unlocked"},
     {"全ての実績をリセットしました", "All achievements reset"},
     {"フラグをリセットしました", "Flag reset"},
+    {"<0>日", "<0> d"},
+    {"<0>時間", "<0> hr"},
+    {"<0>分", "<0> min"},
+    {"<0>秒", "<0> sec"},
+    {"と<0>時間", " <0> hr"},
+    {"と<0>分", " <0> min"},
+    {"と<0>秒", " <0> sec"},
 };
 
 }  // namespace
