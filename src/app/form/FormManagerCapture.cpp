@@ -101,7 +101,7 @@ public:
             if (completed) UiThread::Run([&] { completed(files_); }, true);
         } catch (const std::exception& e) {
             Swallow(e, "Screenshots");
-            UiThread::Run([text = Describe(e)] { VarnuPlugin::ShowToast(text, 1); }, false);
+            UiThread::Run([text = Describe(e)] { VarnuPlugin::ShowToast(text, 0); }, false);
         }
         UiThread::Run([this] { End(); }, true);
     }

@@ -12,6 +12,8 @@
 #include "base/runtime/Config.h"
 #include "base/runtime/Log.h"
 #include "base/util/StringUtil.h"
+#include "core/Swallow.h"
+#include "host/Device.h"
 #include "host/Files.h"
 #include "host/Settings.h"
 #include "online/http/Http.h"
@@ -80,6 +82,11 @@ void LanguageSelectForm::CreateLangPack() const {
     Log::Info("outputCSV[" + folder + "]");
     for (const auto& [name, text] : util::ListPackFiles(pack)) {
         host::Files::Write(folder + name, StringEx::GetBytes(StringUtil::Replace(text, "\n", "\r\n")));
+    }
+    try {
+        host::device::OpenFolder(folder);
+    } catch (const IOException& e) {
+        Swallow(e, "Showing the exported templates");
     }
 }
 
