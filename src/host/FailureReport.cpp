@@ -3,6 +3,7 @@
 #include <fmt/chrono.h>
 #include <fmt/format.h>
 
+#include <cstdio>
 #include <cstdlib>
 #include <ctime>
 #include <mutex>
@@ -26,13 +27,13 @@ std::string FailureReport::Write(const std::exception& error, const std::string&
     const auto* own = dynamic_cast<const Exception*>(&error);
     const std::string text =
         (what.empty() ? "" : what + ": ") + Describe(error) + "\n" + (own != nullptr ? own->StackTrace() : "");
-    fmt::print(stderr, "{}", text);
+    std::fputs(text.c_str(), stderr);  // it may lie on the disk that is full, and fmt::print would throw
     const std::lock_guard hold(mutex);
     if (reports.size() < LONGEST) reports += fmt::format("{:%F %T}  {}\n", fmt::localtime(std::time(nullptr)), text);
     try {
         Files::Write(FILE_NAME, Bytes(reports.begin(), reports.end()));
     } catch (const IOException&) {
-        return {};  // the disk may be what has failed
+        return error.what();  // the disk may be what has failed
     }
     return fmt::format("{}{}/{}", Dialogs::IsJapanese() ? "記録: " : "Details: ", Files::Root(), FILE_NAME);
 }

@@ -58,7 +58,7 @@ struct Loop::State {
             if (quitting) {
                 FailureReport::Write(error, fmt::format("{} failed", what));  // it may have been the last save
             } else if (text != lastFailure) {
-                fmt::print(stderr, "{}\n", text);
+                std::fprintf(stderr, "%s\n", text.c_str());
             }
             lastFailure = std::move(text);
         }

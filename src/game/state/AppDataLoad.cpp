@@ -6,6 +6,7 @@
 #include "game/island/player/Player.h"
 #include "game/online/VarnuService.h"
 #include "game/state/AppData.h"
+#include "game/state/LoadCheck.h"
 #include "game/state/SavedTables.h"
 #include "game/state/lib/Lib.h"
 #include "storage/RecordStore.h"
@@ -96,6 +97,7 @@ void AppData::ReadGame(Property record) {
         for (int i = 0; i < list.Size(); i++) list[i]->DeserializeFinal();
     }
     player_->LoadFinal();
+    CheckLoadedGame(*this);
 }
 
 }  // namespace sorel::game

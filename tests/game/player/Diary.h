@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <bitset>
 #include <cstdint>
 
@@ -26,11 +27,21 @@ struct Diary {
         int64_t score = -1;
     };
 
+    // Of a trial.
+    struct Tally {
+        int done = 0;
+        int refused = 0, failedLater = 0;  // of the damaged games
+        int64_t secondsPlayed = 0;
+        std::atomic<int64_t> secondSaved = -1;  // the game's clock in the last save that was finished
+        std::atomic<bool> saving = false;
+    };
+
     Chapter chapter = FIRST_GAME;
     int starts = 0;
     int64_t frames = 0;
     std::bitset<MOST_SCREEN_TYPES> screensMet, screensStudied;
     Game game;
+    Tally tally;
     int64_t inputCount = 0;
     std::array<std::array<char, 100>, KEPT_INPUTS> inputs{};  // a ring of lines
 };

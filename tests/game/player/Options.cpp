@@ -21,6 +21,15 @@ constexpr const char* USAGE = R"(system_play: plays Sorel without a window, by k
   --pictures FOLDER  leaves a picture of each month there, and of each screen when it is first met
   --evidence FOLDER  where a failure leaves its inputs, picture and saved game (play-failed-SEED beside the program)
   --verbose          tells what it does, and the state of each month
+  --moments FOLDER   leaves saved games from the middle of things there: battles, runs, voyages, queues, talks
+
+The trials begin from each of the saved games that --saves or --moments has left in the folder named by --from:
+
+  --random           a careless player presses and touches anything, for so many --months in all
+  --reload H         each game is loaded, must be saved as the same bytes, and is played on for H of its hours
+  --kill N           N starts are killed while they save; the next one must offer the game and load it
+  --damage N         N games are damaged behind a right checksum. Each must load or be refused; it is told when one
+                     loads and ends with the game's error message later. Case K is the first of --seed K
 )";
 
 bool ReadNumber(std::string_view text, int& number) {
@@ -32,11 +41,18 @@ bool ReadNumber(std::string_view text, int& number) {
 
 std::optional<Options> Options::Parse(int argc, char** argv) {
     Options options;
-    const std::map<std::string_view, bool*> switches = {
-        {"--hard", &options.hard}, {"--must-win", &options.mustWin}, {"--verbose", &options.verbose}};
-    const std::map<std::string_view, int*> numbers = {{"--seed", &options.seed}, {"--months", &options.months}};
+    const std::map<std::string_view, bool*> switches = {{"--hard", &options.hard},
+                                                        {"--must-win", &options.mustWin},
+                                                        {"--verbose", &options.verbose},
+                                                        {"--random", &options.random}};
+    const std::map<std::string_view, int*> numbers = {{"--seed", &options.seed},
+                                                      {"--months", &options.months},
+                                                      {"--reload", &options.reloadHours},
+                                                      {"--kill", &options.kills},
+                                                      {"--damage", &options.damages}};
     const std::map<std::string_view, std::string*> folders = {{"--pictures", &options.pictures},
                                                               {"--saves", &options.saves},
+                                                              {"--moments", &options.moments},
                                                               {"--from", &options.from},
                                                               {"--evidence", &options.evidence}};
     for (int i = 1; i < argc; i++) {

@@ -16,7 +16,10 @@ struct Options {
     bool hard = false;
     bool mustWin = false;
     bool verbose = false;
-    std::string pictures, saves, from, evidence;
+    std::string pictures, saves, moments, from, evidence;
+
+    bool random = false;
+    int reloadHours = 0, kills = 0, damages = 0;
 };
 
 }  // namespace sorel::game::play

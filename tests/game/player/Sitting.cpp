@@ -55,7 +55,9 @@ void Sitting::Frame(int frames) {
             if (--framesToPicture_ == 0) SavePicture(picture_);
         }
         watchdog_.Look();
-        chronicle_.Look();
+        if (options.damages == 0) chronicle_.Look();  // it takes the game to be sound
+        if (!options.moments.empty()) moments_.Look(options.moments);
+        if (afterFrame) afterFrame();
     }
 }
 

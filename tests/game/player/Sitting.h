@@ -1,10 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "game/Main.h"
 #include "game/player/Chronicle.h"
 #include "game/player/Diary.h"
+#include "game/player/Moments.h"
 #include "game/player/Options.h"
 #include "game/player/Watchdog.h"
 
@@ -26,11 +28,13 @@ public:
 
     const Options& options;
     Diary& diary;
+    std::function<void()> afterFrame;  // it may throw, and so break into whatever the player is doing
 
 private:
     Main main_;
     Watchdog watchdog_;
     Chronicle chronicle_;
+    Moments moments_;
     std::string picture_;
     int framesToPicture_ = 0;
 };

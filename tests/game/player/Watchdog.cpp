@@ -41,7 +41,11 @@ void Watchdog::Look() {
     if (++frames_ % FRAMES_PER_ALARM == 0) alarm(ALARM_SECONDS);
     ThrowFailures();
     LookAtClock();
-    if (!HasGame()) return;
+    if (!HasGame()) {
+        tripBegan_ = -1;  // the next one may be another game
+        lingering_ = {};
+        return;
+    }
     if (World().eventList_[EV_SEARCH_ERR_TALK].CheckEvent()) throw Failure("An exploration has failed.");
     if (const std::string& log = World().sysSave_->strs[SYSSAVES_ERROR]; !log.empty()) {
         throw Failure("The game has logged an error: " + log);

@@ -1,17 +1,16 @@
-// system_play. One application fits into a process, so each start of the game is a child of this one.
+// system_play: the plain player, or one of the trials.
 #include <fmt/format.h>
 #include <sys/mman.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
-#include <cstring>
 #include <filesystem>
 #include <fstream>
 
 #include "game/player/PlainPlayer.h"
-#include "game/player/Sight.h"
+#include "game/player/SavedGames.h"
+#include "game/player/Starts.h"
+#include "game/player/Trials.h"
 #include "host/Files.h"
-#include "host/threads/Thread.h"
 
 namespace sorel::game::play {
 namespace {
@@ -19,43 +18,6 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr int EXIT_USAGE = 2;
-constexpr int WORKERS_MAY_TAKE = 5000;  // milliseconds
-
-void ExplainFailure(Sitting& sitting, const std::exception& error) {
-    const auto* own = dynamic_cast<const Exception*>(&error);
-    fmt::print("FAILED at {}: {}\n{}On the screen: {}\n", Date(), error.what(), own != nullptr ? own->StackTrace() : "",
-               DescribeForms());
-    std::fflush(nullptr);
-    sitting.PictureNow(sitting.options.evidence + "/picture.png");
-}
-
-[[noreturn]] void BeOneStart(const Options& options, Diary& diary) {
-    int result = EXIT_SUCCESS;
-    Sitting sitting(options, diary);
-    try {
-        Hands hands(sitting);
-        PlayPlainly(hands);
-        sitting.End();
-        if (!host::Thread::WaitForAll(WORKERS_MAY_TAKE)) throw Failure("A worker doesn't end.");
-    } catch (const std::exception& error) {
-        ExplainFailure(sitting, error);
-        result = EXIT_FAILURE;
-    }
-    std::fflush(nullptr);
-    _exit(result);
-}
-
-bool RunOneStart(const Options& options, Diary& diary) {
-    std::fflush(nullptr);
-    const pid_t child = fork();
-    if (child == 0) BeOneStart(options, diary);
-    int status = -1;
-    if (child > 0) waitpid(child, &status, 0);
-    if (child > 0 && WIFSIGNALED(status)) {
-        fmt::print("FAILED: {}\n", WTERMSIG(status) == SIGALRM ? "A frame doesn't end." : strsignal(WTERMSIG(status)));
-    }
-    return status == 0;
-}
 
 void LeaveEvidence(const Options& options, const Diary& diary) {
     const fs::path folder = options.evidence;
@@ -71,24 +33,38 @@ void LeaveEvidence(const Options& options, const Diary& diary) {
 }
 
 // A folder of its own, and none of the settings of whoever runs it.
-void MakeDevice(const Options& options) {
+void MakeDevice() {
     std::string root = fs::temp_directory_path() / "sorel-playXXXXXX";
     if (mkdtemp(root.data()) == nullptr) throw IOException("There is no folder for the saved games.");
     host::Files::SetRoot(root);
-    if (!options.from.empty()) fs::copy(options.from, root, fs::copy_options::recursive);
     setenv("XDG_CONFIG_HOME", root.c_str(), 1);
     setenv("LC_ALL", "en_US.UTF-8", 1);
     setenv("ALSOFT_DRIVERS", "null", 1);  // no sound server is asked
     setenv("LP_NUM_THREADS", "0", 0);     // a software driver has next to nothing to draw
 }
 
+bool PlayWholeGame(const Options& options, Diary& diary) {
+    if (!options.from.empty()) PutOnDevice(options.from);
+    while (diary.chapter != Diary::OVER) {
+        if (!RunOneStart(options, diary, PlayPlainly)) return false;
+    }
+    return true;
+}
+
+bool PlayAsChosen(const Options& options, Diary& diary) {
+    if (options.random) return PlayCarelessly(options, diary);
+    if (options.reloadHours > 0) return ReloadAll(options, diary);
+    if (options.kills > 0) return KillWhileSaving(options, diary);
+    if (options.damages > 0) return LoadDamagedGames(options, diary);
+    return PlayWholeGame(options, diary);
+}
+
 int Play(const Options& options) {
     void* const shared = mmap(nullptr, sizeof(Diary), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     if (shared == MAP_FAILED) throw IOException("There is no memory to share.");
     Diary& diary = *new (shared) Diary;
-    MakeDevice(options);
-    bool sound = true;
-    while (sound && diary.chapter != Diary::OVER) sound = RunOneStart(options, diary);
+    MakeDevice();
+    const bool sound = PlayAsChosen(options, diary);
     if (!sound) LeaveEvidence(options, diary);
     fs::remove_all(host::Files::Root());
     return sound ? EXIT_SUCCESS : EXIT_FAILURE;

@@ -2,6 +2,8 @@
 
 #include "base/java/JThread.h"
 #include "game/RunningGame.h"
+#include "game/island/map/MapChip.h"
+#include "game/island/people/Human.h"
 #include "game/state/data/Consumables.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Equip.h"
@@ -54,6 +56,26 @@ TEST(Save, ARecordThatIsCutOrMiscountedFailsToLoadAndLeavesNoGame) {
         EXPECT_EQ(apdat.save_, nullptr);
     }
     EXPECT_THROW(apdat.LoadGame(1, false), Exception) << "An empty slot.";
+}
+
+TEST(Save, AGameThatCouldNotBePlayedIsRefusedAtOnce) {
+    RunningGame game;
+    const auto hero = [](AppData& made) -> Human& { return *made.player_->human_; };
+    const std::vector<std::function<void(AppData&)>> damages = {
+        [&](AppData& made) { hero(made).GetHouseChip()->building_->harvestIcon_ = -100; },
+        [&](AppData& made) { hero(made).type_ = Human::TYPE_GUEST; },
+        [&](AppData& made) { hero(made).dir_ = 128; },
+        [&](AppData& made) { hero(made).shopHarvest_ = -257; },
+        [](AppData& made) { made.humans_[HUMAN_ENEMY][0]->enemyModel_ = nullptr; },
+        [](AppData& made) { made.player_->enemyBox_[0]->addParam_ = {}; },
+        [](AppData& made) { made.player_->currentMapIndex_ = Player::MAP_SEARCH; },
+        [](AppData& made) { made.player_->moneyTable_[0] = {}; },
+        [](AppData& made) { made.save_->ints[SAVEI_MONTH] = 0; },
+    };
+    for (size_t i = 0; i < damages.size(); i++) {
+        SavePlayedIsland({.more = damages[i]});
+        EXPECT_THROW(game.State().LoadGame(0, false), FormatException) << "damage " << i;
+    }
 }
 
 TEST(Save, AnOlderRecordGetsNewRowsAndItsFirstMedals) {

@@ -166,6 +166,7 @@ void Building::Load(InputStream& is) {
     // A damaged record must fail here, as a load error, and not later in the middle of the game.
     const AppData& apdat = AppData::GetInstance();
     bool known = apdat.chipModel_.Has(modelID_) && 0 <= height_ && height_ <= MapChip::HEIGHT_MAX;
+    known = known && -1 <= harvestIcon_ && harvestIcon_ < std::max(GetModel().harvest_.Length(), 1);
     for (const int16_t model : buildHistory_) known = known && apdat.chipModel_.Has(model);
     for (const int16_t harvest : shopHarvest_) known = known && apdat.harvestList_.Has(harvest);
     if (!known) throw FormatException("A saved building has a model, a height or goods that the game doesn't know.");

@@ -135,8 +135,9 @@ void BootForm::Bow() {
 
 void BootForm::Fail(const std::string& message, const std::exception& error) {
     SwallowAsError(error, "The game can't start");
-    host::FailureReport::Write(error, "The game can't start");
-    error_ = message;
+    const std::string details = host::FailureReport::Write(error, "The game can't start");
+    const bool namesCause = state_ == STATE_REGIST;  // as the server's errors do
+    error_ = namesCause ? message : Language::LT(message) + "\n" + details;
     ChangeState(STATE_ERROR);
 }
 

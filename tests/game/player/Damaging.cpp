@@ -1,0 +1,131 @@
+// Saved games that are damaged behind a right checksum. A crash, a hang or a heap that swells is a failure.
+#include <sys/resource.h>
+#include <sys/time.h>
+#include <unistd.h>
+
+#include "game/player/Fidget.h"
+#include "game/player/SavedGames.h"
+#include "game/player/Sight.h"
+#include "game/player/Starts.h"
+#include "game/player/Trials.h"
+#include "storage/RecordStore.h"
+
+namespace sorel::game::play {
+namespace {
+
+constexpr int FRAMES_LEFT_ALONE = 30, FRAMES_OF_FIDGETING = 120;
+constexpr int PROCESSOR_SECONDS = 60;  // for one game; enough under the sanitizers
+constexpr int64_t MOST_GROWTH_KB = 500'000;
+constexpr int AWKWARD[] = {0,          1,       -1,      -2,         2,          3,         7,
+                           64,         127,     128,     255,        1000,       32767,     65536,
+                           50'000'000, INT_MAX, INT_MIN, 0x7FC00000, 0x7F800000, 0x7F000000};  // as floats: no number,
+                                                                                               // infinite, huge
+
+void DamageBytes(Bytes& bytes, Fidget& chance) {
+    if (bytes.Length() < 4) return;
+    const int at = chance.Below(bytes.Length() - 3);
+    const int kind = chance.Below(20);
+    if (kind == 0) {
+        bytes.Resize(at);
+    } else if (kind == 1) {
+        std::rotate(bytes.begin() + at, bytes.begin() + at + 1, bytes.end());
+    } else if (kind < 7) {
+        bytes[at] ^= static_cast<uint8_t>(1 << chance.Below(8));
+    } else if (kind < 13) {
+        bytes[at] = static_cast<uint8_t>(chance.Below(256));
+    } else {
+        const int value = AWKWARD[chance.Below(std::size(AWKWARD))];
+        for (int i = 0; i < 4; i++) bytes[at + i] = static_cast<uint8_t>(value >> (24 - 8 * i));
+    }
+}
+
+// Most of what can be wrong lies with the player and the inhabitants.
+Bytes Damage(Bytes bytes, Fidget& chance) {
+    const int where = chance.Below(20);
+    if (where == 0) return DamageBytes(bytes, chance), bytes;
+    Property record = AppData::MakeGameRecord();
+    record.Load(bytes);
+    if (where == 1) {
+        const int place = chance.Below(SAVEI_END);
+        record.ints[place] = AWKWARD[chance.Below(std::size(AWKWARD))];
+    } else {
+        const int block = where < 11 ? SAVEB_PLAYER : where < 15 ? SAVEB_HUMAN : chance.Below(SAVEB_END);
+        for (int count = 1 + chance.Below(3); count > 0 && record.bins[block]; count--) {
+            DamageBytes(*record.bins[block], chance);
+        }
+    }
+    return record.ToByteArray();
+}
+
+int64_t PeakKb() {
+    rusage usage;
+    getrusage(RUSAGE_SELF, &usage);
+    return usage.ru_maxrss;
+}
+
+// As the title does it.
+bool Loads() {
+    try {
+        World().LoadGame(0, false);
+        return true;
+    } catch (const Exception&) {
+        return false;
+    }
+}
+
+// The game's own error message, or a picture that can't be drawn. What is left of this start isn't to be trusted.
+bool GoesOn(Hands& hands, Fidget& fidget, int number) {
+    try {
+        ShowLoadedGame(hands);
+        hands.Wait(FRAMES_LEFT_ALONE);
+        fidget.For(FRAMES_OF_FIDGETING);
+        if (!hands.sitting.HasEnded()) LeaveForTitle(hands);
+        return true;
+    } catch (const Failure& failure) {
+        const std::string_view text = failure.what();
+        if (text.find("bad_alloc") != text.npos) throw;
+        fmt::print("Case {} loads and fails later. {}\n", number,
+                   hands.sitting.options.verbose ? text : text.substr(0, text.find('\n')));
+        return false;
+    }
+}
+
+void TryGames(Hands& hands, const std::vector<std::string>& games) {
+    const Options& options = hands.sitting.options;
+    Diary::Tally& tally = hands.diary.tally;
+    AwaitTitle(hands);
+    const int64_t peakAtTitle = PeakKb();
+    while (tally.done < options.damages && !hands.sitting.HasEnded()) {
+        const int number = options.seed + tally.done++;
+        const itimerval limit{{}, {PROCESSOR_SECONDS, 0}};
+        setitimer(ITIMER_PROF, &limit, nullptr);
+        Fidget fidget(hands, number);
+        const std::string& game = games[fidget.Below(static_cast<int>(games.size()))];
+        RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE1, Damage(TakeGameRecord(game), fidget));
+        AppData::Randomize(number);
+        const bool loads = Loads();
+        const bool failsLater = loads && !GoesOn(hands, fidget, number);
+        if (PeakKb() - peakAtTitle > MOST_GROWTH_KB) throw Failure("The damaged game takes half a gigabyte.");
+        tally.refused += loads ? 0 : 1;
+        tally.failedLater += failsLater ? 1 : 0;
+        if (failsLater) _exit(EXIT_SUCCESS);
+    }
+}
+
+}  // namespace
+
+bool LoadDamagedGames(const Options& options, Diary& diary) {
+    const std::vector<std::string> games = ListSavedGames(options.from);
+    const Diary::Tally& tally = diary.tally;
+    while (tally.done < options.damages) {
+        PutOnDevice(games.back());
+        if (RunOneStart(options, diary, [&](Hands& hands) { TryGames(hands, games); })) continue;
+        fmt::print("That was case {}.\n", options.seed + tally.done - 1);
+        return false;
+    }
+    fmt::print("Of {} damaged games {} were refused, {} went on, and {} loaded and failed later.\n", tally.done,
+               tally.refused, tally.done - tally.refused - tally.failedLater, tally.failedLater);
+    return true;
+}
+
+}  // namespace sorel::game::play

@@ -1,0 +1,129 @@
+// A disk that is full or read-only: the player is told why, and the old save stays.
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+
+#include "DeviceDialogs.h"
+#include "ProgramStart.h"
+#include "Swallowed.h"
+#include "game/RunningGame.h"
+#include "game/screens/start/BootForm.h"
+#include "game/subscreens/SubForm.h"
+#include "host/Files.h"
+
+namespace sorel::game {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int OLD_MONEY = 111, NEW_MONEY = 222;
+
+// A write stops in the middle of any record.
+void SetFull(bool full) {
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit limit;
+    getrlimit(RLIMIT_FSIZE, &limit);
+    limit.rlim_cur = full ? 100 : limit.rlim_max;
+    ASSERT_EQ(setrlimit(RLIMIT_FSIZE, &limit), 0);
+}
+
+// Nothing is refused to root, so he writes as somebody else meanwhile.
+void SetReadOnly(bool readOnly) {
+    constexpr uid_t NOBODY = 65534;
+    ASSERT_EQ(seteuid(getuid()), 0);
+    const auto mode = static_cast<fs::perms>(readOnly ? 0555 : 0755);
+    fs::permissions(host::Files::Root(), mode);
+    for (const fs::path& entry : fs::recursive_directory_iterator(host::Files::Root())) fs::permissions(entry, mode);
+    ASSERT_EQ(seteuid(readOnly && getuid() == 0 ? NOBODY : getuid()), 0);
+}
+
+struct Trouble {
+    const char* name;
+    void (*set)(bool);
+    const char* reason;
+};
+
+struct Disk : testing::TestWithParam<Trouble> {
+    void Fail() {
+        ExpectSwallowed(GetParam().reason);
+        GetParam().set(true);
+    }
+    void Recover() { GetParam().set(false); }
+    bool NamesReason(const std::string& text) { return text.find(GetParam().reason) != std::string::npos; }
+
+    static void ExpectSavedMoney(int money) {
+        RunOneStart([&] {
+            RunningGame game;
+            for (const bool automatic : {false, true}) {
+                EXPECT_EQ(game.State().sysSave_->strs[SlotMoney(0, automatic)], std::to_string(money));
+                game.State().LoadGame(0, automatic);
+                EXPECT_EQ(game.GetPlayer().GetMoney(), money);
+            }
+        });
+    }
+};
+
+std::string SaveByHand(RunningGame& game) {
+    game.Press(Keys::Soft1);
+    game.StepUntil([&] { return game.TopScreen() && game.TopScreen()->saveState_ == SubForm::SAVE_STATE_DONE; }, 20);
+    const std::string text = game.TopScreen()->text_;
+    game.PassWindows();
+    return text;
+}
+
+TEST_P(Disk, ASaveByHandSaysWhyItFailedAndCanBeTriedAgain) {
+    RunOneStart([&] {
+        RunningGame game(PlayedIsland{.hour = 9, .money = OLD_MONEY});
+        const Bytes old = AppData::ReadGameRecord(0, true).ToByteArray();
+        game.GetPlayer().money_ = NEW_MONEY;
+        Fail();
+        const std::string text = SaveByHand(game);
+        game.StepIsland(20);
+        Recover();
+        EXPECT_TRUE(NamesReason(text)) << text;
+        EXPECT_EQ(AppData::ReadGameRecord(0, true).ToByteArray(), old);
+        EXPECT_EQ(SaveByHand(game), "ゲームセーブ完了");
+    });
+    ExpectSavedMoney(NEW_MONEY);
+}
+
+TEST_P(Disk, AnAutomaticSaveEndsTheGameWithTheReason) {
+    RunOneStart([&] {
+        RunningGame game(PlayedIsland{.hour = 7, .minute = 55, .money = OLD_MONEY});
+        DeviceDialogs dialogs;
+        game.GetPlayer().money_ = NEW_MONEY;
+        Fail();
+        game.StepUntil([&] { return game.HasEnded(); }, 100);
+        Recover();
+        ASSERT_EQ(dialogs.shown.size(), 1U);
+        EXPECT_TRUE(NamesReason(dialogs.shown[0])) << dialogs.shown[0];
+    });
+    ExpectSavedMoney(OLD_MONEY);
+}
+
+TEST_P(Disk, AStartEndsWithTheReason) {
+    RunOneStart([] { RunningGame game(PlayedIsland{.money = OLD_MONEY}); });
+    RunOneStart([&] {
+        RunningGame game(RunningGame::AT_BOOT);
+        Fail();
+        game.StepUntil([&] { return game.TopScreen() != nullptr; });
+        game.Step(20);
+        Recover();
+        game.SavePicture(std::string("disk-") + GetParam().name);
+        EXPECT_TRUE(NamesReason(game.TopScreen()->text_)) << game.TopScreen()->text_;
+        game.Press(Keys::Select);
+        game.StepUntil([&] { return game.HasEnded(); }, 20);
+    });
+    ExpectSavedMoney(OLD_MONEY);
+}
+
+INSTANTIATE_TEST_SUITE_P(Trouble, Disk,
+                         testing::Values(Trouble{"Full", SetFull, "File too large"},
+                                         Trouble{"ReadOnly", SetReadOnly, "Permission denied"}),
+                         [](const auto& test) { return test.param.name; });
+
+}  // namespace
+}  // namespace sorel::game
