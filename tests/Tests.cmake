@@ -69,12 +69,28 @@ gtest_discover_tests(system_tests TEST_FILTER "-*Threads.*" DISCOVERY_MODE PRE_T
 gtest_discover_tests(system_tests TEST_FILTER "*Threads.*" TEST_LIST system_tests_THREADS DISCOVERY_MODE PRE_TEST
                      DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 600 LABELS threads)
 
+# A played game leaves its moments, and the trials begin from them.
+set(MOMENTS ${CMAKE_BINARY_DIR}/moments)
+function(add_played_game name)
+    add_test(NAME Play.ForgetMoments COMMAND ${CMAKE_COMMAND} -E rm -rf ${MOMENTS})
+    set_tests_properties(Play.ForgetMoments PROPERTIES FIXTURES_SETUP no_moments COST 1000)
+    add_test(NAME Play.${name} COMMAND system_play --moments ${MOMENTS} ${ARGN})
+    set_tests_properties(Play.${name} PROPERTIES FIXTURES_REQUIRED no_moments FIXTURES_SETUP moments TIMEOUT 1800 COST 1000)
+endfunction()
+function(add_trial name)
+    add_test(NAME Play.${name} COMMAND system_play --from ${MOMENTS} --evidence play-failed-${name} ${ARGN})
+    set_tests_properties(Play.${name} PROPERTIES FIXTURES_REQUIRED moments TIMEOUT 1800 COST 500)
+endfunction()
+
 if(SOREL_SANITIZE MATCHES address)
-    add_test(NAME Play.FirstMonths COMMAND system_play --months 3)
-    set_tests_properties(Play.FirstMonths PROPERTIES TIMEOUT 1800 COST 1000)
+    add_played_game(FirstMonths --months 3)
+    add_trial(Damaged --damage 30)
 elseif(NOT SOREL_UNOPTIMISED_GAME AND CMAKE_BUILD_TYPE STREQUAL Release)
-    add_test(NAME Play.WholeGame COMMAND system_play --must-win)
-    set_tests_properties(Play.WholeGame PROPERTIES TIMEOUT 1800 COST 1000)
+    add_played_game(WholeGame --must-win)
+    add_trial(Careless --random --months 10)
+    add_trial(Reloaded --reload 1)
+    add_trial(Killed --kill 15)
+    add_trial(Damaged --damage 400)
 endif()
 
 add_program(system_gallery tests/gallery/main.cpp)
