@@ -1,4 +1,5 @@
 // He plays sensibly for a moment, which gets him deep into screens, runs and battles, and there he begins to fidget.
+#include <GLES3/gl3.h>
 #include <fmt/ranges.h>
 #include <malloc.h>
 
@@ -12,18 +13,20 @@
 #include "game/player/Starts.h"
 #include "game/player/Title.h"
 #include "game/player/Trials.h"
+#include "host/Files.h"
 #include "host/dialogs/TextEntry.h"
 
 namespace sorel::game::play {
 namespace {
 
-constexpr int SITTINGS_AT_LEAST = 6;  // so that a short trial sees every year too
+constexpr int STARTS_PER_NEW_DEVICE = 6, STARTS_PER_JAPANESE = 4;
 constexpr int MOST_FRAMES_OF_SENSE = 1200, MOST_FRAMES_OF_FIDGETING = 400;
-constexpr size_t MOST_GROWTH_MB = 24;  // after the first month, in which the caches fill
+constexpr size_t MOST_GROWTH_MB = 16;  // after the first month, in which the caches fill
 
 struct Distracted {};
 
 size_t HeapInUse() {
+    glFinish();  // a software driver piles up its work while no picture is shown
     const struct mallinfo2 heap = mallinfo2();
     return heap.uordblks + heap.hblkhd;
 }
@@ -114,7 +117,6 @@ private:
 bool PlayCarelessly(const Options& options, Diary& diary) {
     const std::vector<std::string> games = ListSavedGames(options.from);
     const int64_t seconds = int64_t{options.months} * TIME_WEEK;
-    const int64_t sitting = seconds / SITTINGS_AT_LEAST + 1;
     while (diary.tally.secondsPlayed < seconds) {
         diary.game = {};
         // Steps of the golden ratio spread evenly, however many there will be.
@@ -122,6 +124,11 @@ bool PlayCarelessly(const Options& options, Diary& diary) {
         const std::string& game = games[static_cast<size_t>(place * static_cast<double>(games.size()))];
         if (options.verbose) fmt::print("From {}\n", game);
         PutOnDevice(game);
+        if (diary.starts % STARTS_PER_NEW_DEVICE == 1) host::Files::Delete("data");
+        host::Files::Delete("preferences");  // they would keep the language
+        setenv("LC_ALL", diary.starts % STARTS_PER_JAPANESE == 2 ? "ja_JP.UTF-8" : "en_US.UTF-8", 1);
+        // One long sitting for the memory, then a month from each of many games.
+        const int64_t sitting = diary.starts == 0 ? seconds / 4 : int64_t{TIME_WEEK};
         if (!RunOneStart(options, diary, [&](Hands& hands) { CarelessPlayer(hands).Play(sitting); })) return false;
     }
     fmt::print("{} months played carelessly, in {} starts and {} frames; {} kinds of screen met.\n", options.months,
