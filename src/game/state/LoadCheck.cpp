@@ -79,7 +79,7 @@ void CheckBook(const auto& book) {
 }
 
 void CheckTrip(const AppData& apdat, const Player& player) {
-    Require(player.human_ && player.human_->map_ && player.GetCurrentMap(), "map");
+    Require(player.human_ && player.human_->map_, "player character");
     Require(IsRowOrNone(apdat.islandList_, player.searchIslandIndex_) &&
                 IsRowOrNone(apdat.courseList_, player.searchAreaIndex_),
             "trip");

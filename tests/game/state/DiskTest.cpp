@@ -10,7 +10,6 @@
 #include "ProgramStart.h"
 #include "Swallowed.h"
 #include "game/RunningGame.h"
-#include "game/screens/start/BootForm.h"
 #include "game/subscreens/SubForm.h"
 #include "host/Files.h"
 
@@ -107,15 +106,21 @@ TEST_P(Disk, AnAutomaticSaveEndsTheGameWithTheReason) {
 TEST_P(Disk, AStartEndsWithTheReason) {
     RunOneStart([] { RunningGame game(PlayedIsland{.money = OLD_MONEY}); });
     RunOneStart([&] {
+        setenv("ALSOFT_DRIVERS", "null", 1);  // a sound server's client needs files of its own
         RunningGame game(RunningGame::AT_BOOT);
+        DeviceDialogs dialogs;
         Fail();
-        game.StepUntil([&] { return game.TopScreen() != nullptr; });
-        game.Step(20);
+        game.StepUntil([&] { return game.TopScreen() || game.HasEnded(); });
         Recover();
-        game.SavePicture(std::string("disk-") + GetParam().name);
-        EXPECT_TRUE(NamesReason(game.TopScreen()->text_)) << game.TopScreen()->text_;
-        game.Press(Keys::Select);
-        game.StepUntil([&] { return game.HasEnded(); }, 20);
+        if (const Ref<SubForm> message = game.TopScreen()) {
+            dialogs.shown.push_back(message->text_);
+            game.Step(20);
+            game.SavePicture(std::string("disk-") + GetParam().name);
+            game.Press(Keys::Select);
+            game.StepUntil([&] { return game.HasEnded(); }, 20);
+        }
+        ASSERT_EQ(dialogs.shown.size(), 1U);
+        EXPECT_TRUE(NamesReason(dialogs.shown[0])) << dialogs.shown[0];
     });
     ExpectSavedMoney(OLD_MONEY);
 }

@@ -68,7 +68,7 @@ TEST(Save, AGameThatCouldNotBePlayedIsRefusedAtOnce) {
         [&](AppData& made) { hero(made).shopHarvest_ = -257; },
         [](AppData& made) { made.humans_[HUMAN_ENEMY][0]->enemyModel_ = nullptr; },
         [](AppData& made) { made.player_->enemyBox_[0]->addParam_ = {}; },
-        [](AppData& made) { made.player_->currentMapIndex_ = Player::MAP_SEARCH; },
+        [](AppData& made) { made.player_->searchIslandIndex_ = 1000; },
         [](AppData& made) { made.player_->moneyTable_[0] = {}; },
         [](AppData& made) { made.save_->ints[SAVEI_MONTH] = 0; },
     };
