@@ -78,6 +78,28 @@ TEST_F(LoopTest, AScreenshotThatCantBeWrittenIsGivenUp) {
     loop.Finish();
 }
 
+TEST_F(LoopTest, AnUnseenFrameDrawsOnlyWhatIsKept) {
+    loop.Start(application);
+    Camera kept, fleeting;
+    int draws = 0;
+    for (Camera* camera : {&kept, &fleeting}) {
+        camera->target = MakeRef<RenderTarget>(4, 4);
+        camera->draw = [&] {
+            draws++;
+            Painter::GetInstance().Clear(true, false, false, application.color);
+        };
+    }
+    fleeting.target->fleeting = true;
+    loop.Step();
+    application.color = {0, 1, 0, 1};
+    loop.StepUnseen();
+    EXPECT_EQ(draws, 4);  // drawing changes state, so it always runs
+    EXPECT_TRUE(Picture(*kept.target).Shows(0, 0, 0xFF00FF00));
+    EXPECT_TRUE(Picture(*fleeting.target).Shows(0, 0, 0xFFFF0000));
+    EXPECT_TRUE(Picture::OfScreen().Shows(0, 0, 0xFFFF0000));
+    loop.Finish();
+}
+
 TEST_F(LoopTest, TimePassesAtTheAskedRate) {
     loop.targetFrameRate = 20;
     loop.Start(application);
