@@ -71,7 +71,8 @@ void IApplication::RequestPermission(const std::string& permissionName, const st
         if (method) RunOnUiThread([&] { method(true); }, true);
         return;
     }
-    if (CountRequest(permissionName) > 1 && VarnuPlugin::CheckPermissionConfirmAfter(permissionName)) {
+    const bool askedBefore = !permissionName.empty() && CountRequest(permissionName) > 1;
+    if (askedBefore && VarnuPlugin::CheckPermissionConfirmAfter(permissionName)) {
         const auto refuse = [&] {
             if (method(false)) ShowPermissionError(permissionName, message);
         };

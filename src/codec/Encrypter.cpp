@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <mutex>
 #include <optional>
 #include <vector>
 
@@ -10,6 +11,7 @@ namespace {
 
 using Key = std::vector<uint8_t>;
 
+std::mutex keyLock;    // workers read records while the UI thread may change the key
 Key currentKey = {0};  // changes nothing
 std::vector<Key> keyStack;
 std::optional<Key> storedKey;
@@ -20,7 +22,10 @@ std::span<const uint8_t> Unsigned(std::span<const int8_t> key) {
 
 }  // namespace
 
-void Encrypter::Encode(std::span<uint8_t> bytes) { Encode(bytes, currentKey); }
+void Encrypter::Encode(std::span<uint8_t> bytes) {
+    const Bytes key = GetEncryptionKey();
+    Encode(bytes, std::span<const uint8_t>(key));
+}
 
 void Encrypter::Encode(std::span<uint8_t> bytes, std::span<const uint8_t> key) {
     if (bytes.empty()) return;
@@ -43,28 +48,38 @@ void Encrypter::Encode(std::span<uint8_t> bytes, std::span<const uint8_t> key) {
 void Encrypter::Encode(std::span<uint8_t> bytes, std::span<const int8_t> key) { Encode(bytes, Unsigned(key)); }
 
 void Encrypter::SetEncryptionKey(std::span<const uint8_t> key) {
+    const std::lock_guard hold(keyLock);
     currentKey.assign(key.begin(), key.end());
     keyStack.clear();
 }
 void Encrypter::SetEncryptionKey(std::span<const int8_t> key) { SetEncryptionKey(Unsigned(key)); }
 
-Bytes Encrypter::GetEncryptionKey() { return Bytes(currentKey.begin(), currentKey.end()); }
+Bytes Encrypter::GetEncryptionKey() {
+    const std::lock_guard hold(keyLock);
+    return Bytes(currentKey.begin(), currentKey.end());
+}
 
 void Encrypter::PushEncryptionKey(std::span<const uint8_t> key) {
+    const std::lock_guard hold(keyLock);
     keyStack.push_back(currentKey);
     currentKey.assign(key.begin(), key.end());
 }
 void Encrypter::PushEncryptionKey(std::span<const int8_t> key) { PushEncryptionKey(Unsigned(key)); }
 
 void Encrypter::PopEncryptionKey() {
+    const std::lock_guard hold(keyLock);
     if (keyStack.empty()) return;
     currentKey = std::move(keyStack.back());
     keyStack.pop_back();
 }
 
-void Encrypter::BackupKey() { storedKey = currentKey; }
+void Encrypter::BackupKey() {
+    const std::lock_guard hold(keyLock);
+    storedKey = currentKey;
+}
 
 void Encrypter::RestoreKey() {
+    const std::lock_guard hold(keyLock);
     if (storedKey) currentKey = *storedKey;
 }
 

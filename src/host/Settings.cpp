@@ -83,6 +83,7 @@ constexpr Default DEFAULTS[] = {
     {"language-page", "http://www.sorel.example/languages/"},
     {"store-page", "http://www.sorel.example/store/"},
     {"store-server", "http://store.sorel.example"},
+    {"iphone-store-server", "https://phone-store.sorel.example"},
 };
 
 constexpr int SMALLEST_WINDOW = 240;

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "game/RealTime.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
@@ -43,7 +44,7 @@ int HostKeyOf(Keys key) {
 RunningGame::RunningGame(Stop stop) {
     host::Screen::headless = true;
     setenv("LC_ALL", locale, 1);
-    if (!host::Clock::IsVirtual()) host::Clock::UseVirtual();
+    if (!playInRealTime && !host::Clock::IsVirtual()) host::Clock::UseVirtual();
     host::Loop::GetInstance().Start(main_);
     if (stop == AT_TITLE) StepUntil([&] { return Top() == State().frmTitle_ && State().frmTitle_->IsAlive(); });
 }

@@ -57,7 +57,7 @@ TEST_F(ClientStart, ReadsTheLoginsReplyAndKeepsItsIdsFromABrokenOne) {
     EXPECT_EQ(client.GetArgument(2) + client.GetArgument(3), "abc");
     for (int i = 0; const int number : {12, 31, 0, 0}) EXPECT_EQ(client.GetArgumentInt(i++), number);
 
-    for (const char* broken : {"", "237\n5000\n1", "237\nnoon\n1\n2\n0", "237\n5000\n1\n2\n"}) {
+    for (const char* broken : {"", "237\n5000\n1", "237\nnoon\n1\n2\n0", "237\n5000\n1\n2\n", "237\n5000\n\n2\n0"}) {
         server.AnswerOnce("login.php", Reply::Ok(broken));
         EXPECT_THROW(client.ConnectLogin(false, false), FormatException) << broken;
         EXPECT_EQ(client.GetUserId() + " " + client.GetFriendId(), "11 22");

@@ -11,7 +11,6 @@
 #include "codec/SecureString.h"
 #include "codec/StreamUtil.h"
 #include "core/Swallow.h"
-#include "host/threads/UiThread.h"
 #include "online/client/VarnuBase.h"
 #include "storage/Storage.h"
 #include "text/language/Language.h"
@@ -59,11 +58,6 @@ GameAppli ParseAppli(const std::string& line, const Array<int>& columns) {
             .IOSDate = date(IOS_DATE)};
 }
 
-// The cipher's current key is the UI thread's to change.
-void Scramble(Bytes& data) {
-    UiThread::Run([&] { Encrypter::Encode(data); }, true);
-}
-
 bool IsInOurLanguage(const GameAppli& appli) {
     return appli.Language.empty() || appli.Language == (Language::Japanese() ? "ja" : "en");
 }
@@ -102,7 +96,7 @@ void VarnuBase::LoadAppList() {
             std::optional<Bytes> data =
                 Storage::Read(fetched ? Storage::MEDIA_DATAFOLDER : Storage::MEDIA_RESOURCE, fetched, file);
             if (!data) continue;
-            if (fetched) Scramble(*data);
+            if (fetched) Encrypter::Encode(*data);
             int date = 0;
             Array<GameAppli> list = LoadAppList(*data, date);
             const std::lock_guard hold(mutex_);
@@ -134,7 +128,7 @@ void VarnuBase::UpdateAppList() {
         int date = 0;
         Store(appList_, LoadAppList(*data, date));
         Store(appListDate_, date);
-        Scramble(*data);
+        Encrypter::Encode(*data);
         Storage::Write(Storage::MEDIA_DATAFOLDER, true, FETCHED_LIST, *data);
     } catch (const std::exception& error) {
         Swallow(error, "The server's list of applications");

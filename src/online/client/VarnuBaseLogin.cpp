@@ -62,6 +62,7 @@ void VarnuBase::ReadLoginReply(const Array<std::string>& lines) {
     if (lines.Length() <= LINE_PACKAGE_ID) {
         throw FormatException("The login's reply has only " + std::to_string(lines.Length()) + " lines.");
     }
+    if (lines[LINE_USER_ID].empty()) throw FormatException("The login's reply names no user.");
     latestVersion_ = JInteger::ParseInt(lines[LINE_VERSION]);
     const int64_t time = JLong::ParseLong(lines[LINE_TIME]);
     pkgId_ = JInteger::ParseInt(lines[LINE_PACKAGE_ID]);

@@ -308,6 +308,8 @@ constexpr BuiltInText ROWS[] = {
     {"本番サーバーのユーザーIDです。\n本番サーバーへ接続しますか？",
      "This user ID is from the public server.\nConnect there?"},
     {"本番サーバーへ接続します。", "Connect to the public server?"},
+    {"ﾊﾟｯｹｰｼﾞ「<0>」からAppleIdへの変換に失敗しました。\n共有DBに登録されているか確認してください。",
+     "The package <0> has no store id.\nIs it in the list of applications?"},
     {"開発サーバーへ接続します。", "Connect to the development server?"},
     {"ゲームを再起動して下さい。", "Please restart the game."},
     {"システム準備中", "Preparing system"},

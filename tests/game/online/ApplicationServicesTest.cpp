@@ -2,10 +2,13 @@
 
 #include "DeviceDialogs.h"
 #include "ProgramStart.h"
+#include "app/canvas/Canvas.h"
 #include "base/runtime/Config.h"
+#include "game/online/Advertising.h"
 #include "game/online/ServedGame.h"
 #include "host/threads/Clock.h"
 #include "host/web/WebRequest.h"
+#include "server/scripts/Accounts.h"
 
 namespace sorel::game {
 namespace {
@@ -100,6 +103,27 @@ TEST(ApplicationServices, LaunchArgumentsAreSplitAtBlanksOutsideQuotes) {
             EXPECT_EQ(IApplication::GetLaunchArguments(), c.second) << c.first;
         });
     }
+}
+
+TEST(ApplicationServices, OnAnIphoneAStoreLinkLeadsToItsOwnStore) {
+    server::TestServer server;
+    server.State<server::Accounts>().appListDate = 1;
+    server.State<server::Accounts>().appList =
+        "1,10,23,20\nen,game.tea,,\nja,game.tea,,11\nen,game.tea,phone.tea,12\nja,game.leek,,21\nja,game.leek,,22";
+    ServedGame game(server);
+    DeviceDialogs dialogs;
+    const Ref<std::vector<std::string>> pages = WatchBrowser(game);
+    const std::string link = "market://details?id=", store = "https://phone-store.sorel.example";
+    Canvas::OpenBrowser(link + "game.tea");
+    Config::APPLI_TYPE = Config::APPLITYPE_IPHONE;
+    for (const char* package : {"Game.Tea&more", "phone.tea", "game.leek", "game.none"}) {
+        EXPECT_TRUE(Canvas::OpenBrowser(link + package));
+    }
+    Config::DEBUG = true;
+    EXPECT_FALSE(Canvas::OpenBrowser(link + "game.none"));
+    EXPECT_EQ(dialogs.shown.size(), 1U);
+    EXPECT_EQ(*pages, (std::vector{link + "game.tea", store + "/app/id12?mt=8", store + "/app/id12?mt=8",
+                                   store + "/jp/app/id21?mt=8", link + "game.none"}));
 }
 
 }  // namespace

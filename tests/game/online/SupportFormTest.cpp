@@ -5,13 +5,18 @@
 #include "DeviceDialogs.h"
 #include "ProgramStart.h"
 #include "Swallowed.h"
+#include "game/RealTime.h"
 #include "game/online/ServedGame.h"
+#include "game/online/migration/MigrationForm.h"
 #include "game/online/support/SpForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/start/TitleForm.h"
 #include "game/subscreens/SubForm.h"
 #include "host/Files.h"
 #include "host/dialogs/TextEntry.h"
+#include "host/web/WebRequest.h"
+#include "online/client/VarnuBase.h"
+#include "platform/forms/AccountDeleteForm.h"
 #include "server/scripts/Transfers.h"
 #include "storage/RecordStore.h"
 #include "storage/Storage.h"
@@ -191,7 +196,10 @@ TEST(SupportForm, ARetryGoesOnWithThePieceThatFailed) {
     desk.SaveIsland(1, 9);
     desk.File() = Stored(RSSYS_SAVE2);
     SpForm::partSize = static_cast<int>(desk.File().size()) - 10;
+    host::WebRequest::virtualLatencyMillis = 1000;
     desk.AskFor("NO&SUCH");
+    desk.game.Step(10);
+    EXPECT_EQ(Canvas::GetInstance().GetSoftLabelR(), "") << "there is no way back while it runs";
     desk.Answer(false);
     EXPECT_EQ(desk.server.Requests().back()["load"], "NO&SUCH.bin");
     EXPECT_EQ(desk.Form()->state_, SpForm::STATE_MAIN);
@@ -269,6 +277,46 @@ TEST(SupportForm, WorksAfterAStartThatFailedBeforeAnythingWasLoaded) {
         Desk desk;
         EXPECT_EQ(desk.System().strs[SYSSAVES_SAVE1_MONEY], "9");
     });
+}
+
+TEST(TransferThreads, BackupSupportMigrationAndDeletionRunBesideTheFrames) {
+    playInRealTime = true;
+    Desk desk;
+    ServedGame& game = desk.game;
+    const auto open = [&](const auto& form) {
+        FormManager::GetInstance().Push(form);
+        game.Step(3);
+        return form;
+    };
+    SpForm::partSize = 4000;
+    desk.SaveIsland(0, 4321);
+    const std::string saved = Stored(RSSYS_SAVE1);
+
+    VarnuBase::GetInstance().SetBackupMethod([] { return RecordStore::ReadRecord(RS_SYSTEM, RSSYS_SAVE1); }, 0);
+    VarnuBase::BackupUploadReserve();
+    desk.Send(SAVE_1);
+    game.StepUntil([] { return VarnuBase::GetLastBackupTime() > 0; });
+
+    RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE1, {});
+    EXPECT_EQ(desk.Receive(), ARRIVED);
+    EXPECT_TRUE(Stored(RSSYS_SAVE1) == saved);
+
+    open(MigrationForm::CreateMigration())->ThreadStart(MigrationForm::THMODE_MIG_START, "");
+    game.StepUntil(MigrationForm::IsMigrationStart);
+    RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE1, {});
+    open(MigrationForm::CreateMigration())->ThreadStart(MigrationForm::THMODE_MIG_READ, "MOVE1");
+    game.StepUntil(MigrationForm::GetMigrationReboot);
+    game.StepToTitle();
+    EXPECT_TRUE(Stored(RSSYS_SAVE1) == saved);
+
+    const auto deletion = open(MakeRef<AccountDeleteForm>(AccountDeleteForm::TYPE_GAME_ACCOUNT, "2", "",
+                                                          LibraryFormBase::ID_DLGCMD, LibraryFormBase::ID_SWITCH));
+    for (int page = 0; page < AccountDeleteForm::PAGE_3_DELETE; page++) {
+        deletion->SetTouchValue(LibraryFormBase::VALUE_SELECT, AccountDeleteForm::SELECT_YES);
+        game.Press(Keys::Select);
+    }
+    game.StepUntil([&] { return deletion->GetPage() == AccountDeleteForm::PAGE_4_EXIT; });
+    EXPECT_EQ(RecordStore(RS_SYSTEM).GetNumRecords(), 0);
 }
 
 TEST(SupportForm, IsNotOfferedWithoutAServer) {

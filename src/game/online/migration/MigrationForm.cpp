@@ -142,6 +142,8 @@ bool MigrationForm::Update() {
     frame_ = (frame_ + 1) % INT_MAX;
     const int state = GetThreadState();
     if (state == THSTATE_NONE && Active()) UpdateMenu();
+    // The code's panel gives the menu's soft keys back after its answer has started the job.
+    if (state == THSTATE_RUN && canvas_->GetSoftLabelR() != "") SetSoftLabel(SOFT_NONE, SOFT_NONE);
     if (state == THSTATE_NONE || state == THSTATE_RUN) return true;
 
     const Ref<Job> job = std::exchange(job_, nullptr);

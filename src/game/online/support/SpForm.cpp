@@ -123,6 +123,8 @@ bool SpForm::Update() {
     }
     frame_ = (frame_ + 1) % INT_MAX;
     if (state_ == STATE_MAIN) return UpdateList();
+    // The code's panel gives the list's soft keys back after its answer has started the transfer.
+    if (canvas_->GetSoftLabelR() != "") SetSoftLabel(SOFT_NONE, SOFT_NONE);
     if (th_) return true;
     if (!succeed_) {
         ShowDialog("エラーが発生しました\nリトライしますか？", SubForm::BUTTONSTR_HAI_IIE);
