@@ -27,9 +27,11 @@ const Ref<FCMReceiver>& PushReceiver() {
 
 // On the boot's loader: returns when the player has closed the form.
 void ShowAndWait(const std::function<Ref<FormBase>()>& make) {
-    const Ref<FormBase> form = IApplication::RunOnUiThread(make, true);
+    Ref<FormBase> form = IApplication::RunOnUiThread(make, true);
     FormManager::GetInstance().Push(form);
     while (form->CheckUsable()) JThread::Sleep(10);
+    // This is often the form's last reference, and its images and layouts belong to the UI thread.
+    IApplication::RunOnUiThread([&] { form = nullptr; }, true);
 }
 
 void SendToStore() {
