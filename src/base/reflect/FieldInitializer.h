@@ -7,6 +7,7 @@ namespace sorel::varnu::util {
 // For development runs that start the game again in one process: remembers registered fields and puts the changed ones
 // back. Numbers, texts and their arrays are kept; a field that holds an object only while it is null. An object's
 // fields go by the object, the static ones by their class. For the UI thread only.
+// An object is known by its address: call BackupFields, not Execute, for one that may lie where an earlier one did.
 class FieldInitializer {
 public:
     // The first call remembers, later ones put back.

@@ -73,7 +73,7 @@ void AddLine(const Record& record, double time, int count) {
     for (int i = 0; i < record.rank_; i++) indent += "　";
     const std::string number = Extensions::ToString(time, 3, 2);
     logs_.push_back(
-        {indent, fmt::format("{}{} ({})", indent, record.name_, count), number + " ms", record.name_, number});
+        {indent, fmt::format("{}{} ({})", indent, record.name_, count), number + " ms ", record.name_, number});
 }
 
 void Report(std::list<Record>& records) {

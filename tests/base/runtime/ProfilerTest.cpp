@@ -33,8 +33,9 @@ std::string MeasureASecond() {
 
 TEST(Profiler, GoesThroughItsModesAndCostsNothingWhileOff) {
     host::Clock::UseVirtual();
-    for (const char* table : {"parent (1)  5.00 ms;　child (2)  3.00 ms;", "parent (1)  2.00 ms;　child (2)  3.00 ms;",
-                              "parent (1)  2.00 ms;child (2)  3.00 ms;"}) {
+    for (const char* table :
+         {"parent (1)  5.00 ms ;　child (2)  3.00 ms ;", "parent (1)  2.00 ms ;　child (2)  3.00 ms ;",
+          "parent (1)  2.00 ms ;child (2)  3.00 ms ;"}) {
         Profiler::ChangePattern();
         EXPECT_EQ(MeasureASecond(), table);
         Profiler::ChangePattern();
