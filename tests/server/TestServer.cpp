@@ -116,6 +116,13 @@ void TestServer::Use() const {
 Reply TestServer::Serve(const Request& request) {
     const std::lock_guard hold(inside_->mutex);
     inside_->requests.push_back(request);
+    const Reply reply = Dispatch(request);
+    if (inside_->heard) inside_->heard(request, reply);
+    return reply;
+}
+
+Reply TestServer::Dispatch(const Request& request) {
+    const std::lock_guard hold(inside_->mutex);
     std::vector<Entry>& answers = inside_->answers;
     const auto given = std::ranges::find_if(answers, [&](const Entry& e) { return request.path.ends_with(e.pathEnd); });
     Reply reply = Reply::Status(404);
@@ -126,7 +133,6 @@ Reply TestServer::Serve(const Request& request) {
     } else if (const Entry* const script = FindScript(request.path)) {
         reply = Run(*script, request, *this);
     }
-    if (inside_->heard) inside_->heard(request, reply);
     return reply;
 }
 

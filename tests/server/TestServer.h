@@ -65,6 +65,8 @@ public:
     void ForgetRequests();
     void Listen(std::function<void(const Request&, const Reply&)> listener);
 
+    Reply Dispatch(const Request& request);  // for a script that runs others: this one isn't among the Requests
+
     // What a group of scripts keeps, made at its first use. A test reads and changes it between requests.
     template <class T>
     T& State() {

@@ -33,6 +33,8 @@ class Progress;
 
 namespace sorel::varnu::system {
 
+class GameDataRecord;
+
 // The client of the makers' game server; the game derives its own from it. Whatever is named Connect… or Cgi… blocks,
 // belongs on a worker and raises its failures; Http tells that worker their code and text. The rest may be called from
 // any thread and never waits for a request.
@@ -286,9 +288,65 @@ public:
     static Bytes Compress(const Bytes& data, bool verify);
     static Bytes Expand(const Bytes& data);
 
-    // --- Game data and scores ---
+    // --- The players' shared tables, and scores (VarnuBaseGameData.cpp). Offline nothing is sent. ---
 
-    // --- Batches ---
+    using Records = Array<GameDataRecord>;
+    using Given = std::optional<std::string>;  // null: the usual one
+    static constexpr int64_t NO_VALUE = INT64_MIN;
+
+    // Writes the set entries. Gives copies that have the get entries filled in, and exist where the server has the row.
+    static Records ConnectGameData(const std::string& tbname, const Records& records);
+    static Records ConnectGameData(const Records& records);
+    static GameDataRecord ConnectGameData(const std::string& tbname, const GameDataRecord& record);
+    static GameDataRecord ConnectGameData(const GameDataRecord& record);
+    static Array<int> ConnectGameDataNumbers(const std::string& tbname);
+
+    // Both give the columns as they came, in set entries.
+    struct GameDataSearch {
+        std::string tbname;
+        Given get, where;
+        std::string order;
+        std::string column;  // empty: no range
+        int64_t value = NO_VALUE, low = 0, high = 0;
+        std::string count;
+        int logic = 0;
+    };
+    static Records ConnectGameDataSearch(const GameDataSearch& search);
+    struct GameDataRanking {
+        std::string tbname, friendId;
+        Given get, where;
+        std::string column;
+        Given top;
+        bool self = false;
+        Given order;
+    };
+    static std::array<std::optional<Records>, 2> ConnectGameDataRanking(
+        const GameDataRanking& ranking);  // with "_rank"
+
+    static std::optional<Bytes> ConnectRegistScore(const std::string& m, const std::string& s, const std::string& r,
+                                                   const std::string& all);
+    static std::optional<Bytes> ConnectGetScore(const std::string& m);
+    static std::optional<Bytes> ConnectRanking(const std::string& m, const std::string& r, const std::string& p);
+
+    // --- The form in which a column travels, told by its name (VarnuBaseColumns.cpp) ---
+
+    enum : int { COLUMN_NONE = -1, COLUMN_NUMBER = 0, COLUMN_TEXT = 1, COLUMN_DATA = 2 };
+    static constexpr const char* GAMEDATA_TABLE = "t_gamedata";
+    static int GetColumnType(const Given& table, const Given& column);
+    static Body ToDBValue(const Given& table, const Given& column, const Body& value);
+    static Body FromDBValue(const Given& table, const Given& column, const Body& value);
+    static Given CorrectGetGameData(const Given& get);
+    static Given CorrectWhereGameData(const Given& where);  // quotes the values of text columns
+
+    // --- Batches (VarnuBaseBatch.cpp) ---
+
+    // What is requested between start and end is noted, and at the next start asked for in advance, all in one request.
+    // An entry is a regular expression for more such addresses; "1" and a tab before it keep them through a period
+    // without one.
+    void StartConnectBatching(const Array<std::string>& extCgiList = {});  // on a worker
+    void EndConnectBatching();
+    std::optional<Chunks> CgiBatch(const Bytes& post);
+    static std::string DecodeUrl(const std::string& url);  // unscrambled
 
     struct ConnectCommand {
         std::string url_;
@@ -300,6 +358,7 @@ public:
     };
     // The reply that a batch has brought in advance. Null when the request has to be sent, as always without batching.
     std::optional<Chunks> RegistConnectBatching(const std::string& url, const Body& send, bool check, bool split);
+    std::optional<Bytes> RegistConnectBatching(const std::string& url, const Body& send, bool check);
 
     // --- Backup (VarnuBaseBackup.cpp) ---
 
