@@ -9,8 +9,10 @@
 #include "ProgramStart.h"
 #include "game/ids/SoftKeys.h"
 #include "game/screens/shell/FormManager.h"
+#include "game/screens/start/TitleForm.h"
 #include "host/Files.h"
 #include "host/Settings.h"
+#include "server/TestServer.h"
 #include "text/font/GraphicsText.h"
 
 namespace sorel::game {
@@ -44,6 +46,16 @@ bool IsWanted(const Variant& variant) {
 }
 
 }  // namespace
+
+Walk::Walk(const PlayedIsland& island, std::string variant, Network network)
+    : RunningGame(AT_BOOT), variant_(std::move(variant)) {
+    if (network == WITH_SERVER) {
+        StepUntil([&] { return State().sysSave_ != nullptr; });
+        State().sysSave_->ints[SYSSAVEI_USER_AGREEMENT] = 0;
+    }
+    StepUntil([&] { return Top() == State().frmTitle_ && State().frmTitle_->IsAlive(); });
+    Play(island);
+}
 
 void Walk::Open(const Ref<FormBase>& screen, int frames) {
     FormManager::GetInstance().Push(screen);
@@ -80,7 +92,7 @@ void Walk::Show(const std::string& name, const Ref<FormBase>& screen, int frames
     Close();
 }
 
-void WalkScreens(const PlayedIsland& island, const std::function<void(Walk&)>& visit) {
+void WalkScreens(const PlayedIsland& island, const std::function<void(Walk&)>& visit, Walk::Network network) {
     const fs::path gallery = fs::read_symlink("/proc/self/exe").parent_path() / "gallery" / "game";
     setenv("SOREL_PICTURES", gallery.c_str(), 0);
     for (const Variant& variant : VARIANTS) {
@@ -90,7 +102,9 @@ void WalkScreens(const PlayedIsland& island, const std::function<void(Walk&)>& v
             host::Settings::Set("window-width", variant.width);
             host::Settings::Set("window-height", variant.height);
             RunningGame::locale = variant.locale;
-            Walk walk(island, variant.name);
+            std::optional<server::TestServer> server;
+            if (network == Walk::WITH_SERVER) server.emplace().Use();
+            Walk walk(island, variant.name, network);
             visit(walk);
         };
         RunOneStart(start, fs::path(host::Files::Root()) / variant.name);  // the folder remembers the language

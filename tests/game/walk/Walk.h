@@ -26,7 +26,9 @@ class Walk : public RunningGame {
 public:
     static constexpr int OPENING_FRAMES = 30;
 
-    Walk(const PlayedIsland& island, std::string variant) : RunningGame(island), variant_(std::move(variant)) {}
+    enum Network { OFFLINE, WITH_SERVER };
+
+    Walk(const PlayedIsland& island, std::string variant, Network network = OFFLINE);
 
     void Open(const Ref<FormBase>& screen, int frames = OPENING_FRAMES);  // pushes it and lets it run
     void Look(const std::string& name);  // saves the picture; fails on a text that stays Japanese in English
@@ -37,6 +39,6 @@ private:
     std::string variant_;
 };
 
-void WalkScreens(const PlayedIsland& island, const std::function<void(Walk&)>& visit);
+void WalkScreens(const PlayedIsland& island, const std::function<void(Walk&)>& visit, Walk::Network network = Walk::OFFLINE);
 
 }  // namespace sorel::game
