@@ -28,7 +28,9 @@ void WalkFriends(Walk& walk) {
     show("nickname", FriendForm::TYPE_INPUT_NAME);
     data.SetFriendName("Isabeau\b");
     show("rename", FriendForm::TYPE_RENAME);
-    walk.Open(data.GetCurrentForm(), 10);
+    const Ref<FriendForm> list = data.GetCurrentForm();
+    walk.Open(list, 3);
+    walk.StepUntil([&] { return !list->th_; });
     walk.Look("friend-about");
     walk.Press(Keys::Select);
     walk.Step(3);
@@ -67,7 +69,7 @@ void WalkMatch(Walk& walk, const server::Players& players) {
     for (const auto& [id, player] : players.byId) {
         inns.Add({.rank_ = std::min(inns.Size() + 1, 4), .visitor_ = 1500 - 300 * std::min(inns.Size(), 3),
                   .innName_ = "The Crab", .year_ = 3, .month_ = 10, .money_ = player.minutes * 900, .country_ = "NZ",
-                  .name_ = player.name.substr(0, 5), .image_ = form->uploadImage_});
+                  .name_ = player.name.substr(0, player.name.find(',')), .image_ = form->uploadImage_});
     }
     form->userList_ = {inns[0], inns[1]};
     walk.Look("match-inns");
