@@ -34,7 +34,8 @@ TEST_F(Batch, OneExchangeTakesThePlaceOfSeven) {
         EXPECT_TRUE(JString::New(*VarnuBase::Connect("friend/friend_random.php")).starts_with("1234567|"));
         EXPECT_EQ(VarnuBase::ConnectGameData(GameDataRecord(300001, 0, "v0", false)).GetInteger("v0"), 40);
     };
-    EXPECT_EQ(Period(start), "login.php counter.php appli.php lineup.php friend_get.php friend_random.php gamedata.php");
+    EXPECT_EQ(Period(start),
+              "login.php counter.php appli.php lineup.php friend_get.php friend_random.php gamedata.php");
     EXPECT_EQ(Period(start), "batch.php");
     EXPECT_EQ(server::ReadBigEndian(*server.Requests().at(0).body, 0), 7);
 

@@ -38,8 +38,9 @@ TEST(GameDataRecord, PrefersWhatTheServerToldAndOutlivesAStream) {
 }
 
 TEST(GameDataColumns, TravelByTheirNames) {
-    const std::pair<const char*, int> kinds[] = {{" s1_title ", 1}, {"str", 1},   {"login", 1}, {"d", 2}, {"dat_map", 2},
-                                                 {"d12", 2},        {"score", 0}, {"s1x", 0},   {"", 0}};
+    const std::pair<const char*, int> kinds[] = {{" s1_title ", 1}, {"str", 1},     {"login", 1},
+                                                 {"d", 2},          {"dat_map", 2}, {"d12", 2},
+                                                 {"score", 0},      {"s1x", 0},     {"", 0}};
     for (const auto& [column, kind] : kinds) EXPECT_EQ(VarnuBase::GetColumnType(TABLE, column), kind) << column;
     EXPECT_EQ(VarnuBase::GetColumnType("t_user", "name"), 1);
     EXPECT_EQ(VarnuBase::GetColumnType("t_user", "s0"), -1);

@@ -30,12 +30,11 @@ using Batch = std::vector<Command>;
 constexpr const char* PREFERENCE = "BATCH_CONNECTION";
 constexpr size_t NOWHERE = std::string::npos;
 constexpr int KEY_STICKY = 1;
-constexpr const char* BUILT_IN_PATTERNS[] = {
-    R"(login\.php\?userid=[0-9]+)", R"(counter\.php\?values=boot\+1&)",
-    R"(appli\.php\?mode=update)",   R"(regist_friend\.php)",
-    R"(friend_get\.php)",           R"(arena_log\.php\?mode=list)",
-    R"(gamedata\.php\?mode=get)",   "1\tlineup\\.php\\?mode=list",
-    R"(friend_random\.php)"};
+constexpr const char* BUILT_IN_PATTERNS[] = {R"(login\.php\?userid=[0-9]+)", R"(counter\.php\?values=boot\+1&)",
+                                             R"(appli\.php\?mode=update)",   R"(regist_friend\.php)",
+                                             R"(friend_get\.php)",           R"(arena_log\.php\?mode=list)",
+                                             R"(gamedata\.php\?mode=get)",   "1\tlineup\\.php\\?mode=list",
+                                             R"(friend_random\.php)"};
 
 struct Pattern {
     explicit Pattern(const std::string& entry) {

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "game/RealTime.h"
 #include "game/online/ServedGame.h"
 #include "game/online/friends/FriendForm.h"
 #include "game/online/friends/MyFriend.h"
+#include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
 #include "game/subscreens/SubForm.h"
 #include "host/dialogs/TextEntry.h"
@@ -171,8 +173,11 @@ TEST_F(Friends, PlayTimeIsCountedOnceAndOutlivesTheRecord) {
         const char* list;
         int total, newFriends;
         bool updated;
-    } steps[] = {{"7|A%20B|3|300|0", 300, 1, true}, {"7|A|3|280|0", 300, 1, false}, {"7|A|3|320|0,8", 340, 1, true},
-                 {"", 340, 1, false},               {"7|A|3|330|0,9|C|2|5|0", 350, 1, false}};
+    } steps[] = {{"7|A%20B|3|300|0", 300, 1, true},
+                 {"7|A|3|280|0", 300, 1, false},
+                 {"7|A|3|320|0,8", 340, 1, true},
+                 {"", 340, 1, false},
+                 {"7|A|3|330|0,9|C|2|5|0", 350, 1, false}};
     for (const auto& step : steps) {
         server.AnswerOnce("friend_get.php", Reply::Ok(step.list));
         Refresh();
@@ -226,6 +231,24 @@ TEST_F(Friends, OwnPlayTimeCountsASecondACallAtMost) {
         JThread::Sleep(5000);
     }
     EXPECT_EQ(Minutes(FriendData::FRISAVEI_MINUTE_MY), 1);
+}
+
+struct FriendsThreads : Friends {
+    static void SetUpTestSuite() { playInRealTime = true; }
+    static void TearDownTestSuite() { playInRealTime = false; }
+};
+
+TEST_F(FriendsThreads, TheListIsDrawnWhileAWindowAboveItRefreshesIt) {
+    OpenList();
+    const Ref<FriendForm> list = Form();
+    list->Push(MakeRef<FriendForm>(FriendForm::TYPE_REFUSE2, list->GetRow(0)));
+    Await(FriendForm::TYPE_REFUSE2);
+    game.Press(Keys::Select);
+    game.StepUntil([&] {
+        FormManager::GetInstance().DrawAllForms();
+        return game.Top() == list;
+    });
+    EXPECT_EQ(data.friendList_.Size(), 1);
 }
 
 }  // namespace

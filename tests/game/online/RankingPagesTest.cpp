@@ -68,8 +68,9 @@ TEST_F(RankingPages, TheButtonRegistersAndOpensWhatItsTypeSays) {
         const auto posts = server.Requests("accessRankData.php");
         ASSERT_EQ(posts.size(), c.registers ? 1U : 0U) << c.proc;
         if (!c.registers) continue;
-        EXPECT_EQ(server::ReadFields(*posts[0].body),
-                  (server::Fields{{"keyword1", "2:36"}, {"keyword2", "3:abc"}, {"keyword3", "3"}, {"keyword4", "12345"}}));
+        EXPECT_EQ(
+            server::ReadFields(*posts[0].body),
+            (server::Fields{{"keyword1", "2:36"}, {"keyword2", "3:abc"}, {"keyword3", "3"}, {"keyword4", "12345"}}));
     }
 }
 

@@ -47,7 +47,8 @@ void WalkFriends(Walk& walk) {
     show("approved", FriendForm::TYPE_APPROVE2, data.applyList_[0], 36);
     show("refuse", FriendForm::TYPE_REFUSE, data.applyList_[1], 3);
     show("remove", FriendForm::TYPE_REFUSE2, data.friendList_[1], 3);
-    walk.Show("friend-error", FriendForm::MakeErrorDialog("No room for <0>.&You can have <friend_max> friends", "Odo"), 3);
+    walk.Show("friend-error", FriendForm::MakeErrorDialog("No room for <0>.&You can have <friend_max> friends", "Odo"),
+              3);
 
     walk.Open(MakeRef<FriendForm>(FriendForm::TYPE_PLAY_BONUS1));
     walk.Look("friend-time-offer");
@@ -67,9 +68,15 @@ void WalkMatch(Walk& walk, const server::Players& players) {
     walk.Step(3);
     Vector<MatchForm::UserRecord> inns;
     for (const auto& [id, player] : players.byId) {
-        inns.Add({.rank_ = std::min(inns.Size() + 1, 4), .visitor_ = 1500 - 300 * std::min(inns.Size(), 3),
-                  .innName_ = "The Crab", .year_ = 3, .month_ = 10, .money_ = player.minutes * 900, .country_ = "NZ",
-                  .name_ = player.name.substr(0, player.name.find(',')), .image_ = form->uploadImage_});
+        inns.Add({.rank_ = std::min(inns.Size() + 1, 4),
+                  .visitor_ = 1500 - 300 * std::min(inns.Size(), 3),
+                  .innName_ = "The Crab",
+                  .year_ = 3,
+                  .month_ = 10,
+                  .money_ = player.minutes * 900,
+                  .country_ = "NZ",
+                  .name_ = player.name.substr(0, player.name.find(',')),
+                  .image_ = form->uploadImage_});
     }
     form->userList_ = {inns[0], inns[1]};
     walk.Look("match-inns");

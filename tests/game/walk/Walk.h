@@ -39,6 +39,7 @@ private:
     std::string variant_;
 };
 
-void WalkScreens(const PlayedIsland& island, const std::function<void(Walk&)>& visit, Walk::Network network = Walk::OFFLINE);
+void WalkScreens(const PlayedIsland& island, const std::function<void(Walk&)>& visit,
+                 Walk::Network network = Walk::OFFLINE);
 
 }  // namespace sorel::game

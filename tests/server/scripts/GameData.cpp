@@ -74,7 +74,8 @@ std::vector<Entry> Select(const Request& request, const GameData& table) {
     for (const std::string& term : Pieces(request["where"])) {
         const std::string column = term.substr(0, term.find('='));
         std::erase_if(found, [&](const Entry& entry) {
-            return entry.second.contains(column) && entry.second.at(column) != Unquoted(term.substr(term.find('=') + 1));
+            return entry.second.contains(column) &&
+                   entry.second.at(column) != Unquoted(term.substr(term.find('=') + 1));
         });
     }
     return found;
@@ -97,7 +98,9 @@ Reply Rank(const Request& request, std::vector<Entry> found) {
         if (i < std::stoi(request["top"])) top.push_back(row);
         if (std::to_string(found[i].first.first) == request["friendid"]) own.push_back(row);
     }
-    const auto chunk = [](const auto& rows) { return fmt::format("{}{}", BigEndian(rows.size()), fmt::join(rows, "")); };
+    const auto chunk = [](const auto& rows) {
+        return fmt::format("{}{}", BigEndian(rows.size()), fmt::join(rows, ""));
+    };
     return request["self"] == "1" ? Reply::Chunks({chunk(top), chunk(own)}) : Reply::Chunks({chunk(top)});
 }
 
@@ -115,7 +118,8 @@ Reply Table(const Request& request, TestServer& server) {
     if (request["mode"] == "rank") return Rank(request, Select(request, table));
     std::vector<std::string> chunks;
     if (request["mode"] == "search") {
-        for (const auto& [key, row] : Select(request, table)) chunks.push_back(KeyBytes(key) + ColumnBytes(request, row));
+        for (const auto& [key, row] : Select(request, table))
+            chunks.push_back(KeyBytes(key) + ColumnBytes(request, row));
         return Reply::Chunks(chunks);
     }
     Reader body(request);

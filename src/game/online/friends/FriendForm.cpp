@@ -31,7 +31,9 @@ Ref<TextLayout> LayOutCentered(const std::string& text, int width, int height) {
     return layout;
 }
 
-bool EitherPulse(Canvas& canvas, Keys one, Keys other) { return canvas.CheckKeyPulse(one) || canvas.CheckKeyPulse(other); }
+bool EitherPulse(Canvas& canvas, Keys one, Keys other) {
+    return canvas.CheckKeyPulse(one) || canvas.CheckKeyPulse(other);
+}
 
 }  // namespace
 
@@ -281,7 +283,8 @@ Ref<FriendForm> FriendForm::MakeErrorMsgForm(const std::string& msg, const std::
 // The argument comes in last: an "&" in a player's name divides nothing.
 Ref<FormBase> FriendForm::MakeErrorDialog(std::string msg, const std::string& args) {
     if (msg.empty()) {
-        msg = VarnuText::LT("通信できませんでした。|設定を確認し時間を|おいて挑戦して下さい。&ﾌﾚﾝﾄﾞは<friend_max>人まで登録できます");
+        msg = VarnuText::LT(
+            "通信できませんでした。|設定を確認し時間を|おいて挑戦して下さい。&ﾌﾚﾝﾄﾞは<friend_max>人まで登録できます");
     }
     msg = Replace(msg, "<friend_max>", std::to_string(FriendData::GetInstance()->FRIEND_MAX));
     const Array<std::string> parts = StringUtil::Split(Replace(msg, "|", ""), "&");

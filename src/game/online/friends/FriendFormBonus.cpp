@@ -54,8 +54,10 @@ void FriendForm::TakePlayBonus() {
 }
 
 void FriendForm::TakeNewFriendBonus() {
-    for (const char* talk : NEW_FRIEND_TALKS) Push(SubForm::MakeTalkForm(VarnuText::LT(talk), "", Talk::TYPE_OPERATOR, 0, ""));
-    for (const Ref<Friend>& other : friendData_->newFriendList_) Push(MakeRef<FriendForm>(TYPE_NEW_FRIEND_BONUS2, other));
+    for (const char* talk : NEW_FRIEND_TALKS)
+        Push(SubForm::MakeTalkForm(VarnuText::LT(talk), "", Talk::TYPE_OPERATOR, 0, ""));
+    for (const Ref<Friend>& other : friendData_->newFriendList_)
+        Push(MakeRef<FriendForm>(TYPE_NEW_FRIEND_BONUS2, other));
 }
 
 void FriendForm::UpdateResult() {

@@ -58,7 +58,8 @@ void FriendForm::StartList() {
 
 void FriendForm::StartRegistration() {
     const bool first = type_ == TYPE_INPUT_NAME;
-    const int minutes = first ? friendData_->friSave_.ints[FriendData::FRISAVEI_MINUTE_MY].Get() : FriendData::NOT_GIVEN;
+    const int minutes =
+        first ? friendData_->friSave_.ints[FriendData::FRISAVEI_MINUTE_MY].Get() : FriendData::NOT_GIVEN;
     Start(Failure::PLAIN, [this, first, minutes, name = text_] {
         friendData_->CgiRegistFriend(name, minutes);
         UiThread::Run([&] { friendData_->SetFriendName(name); }, true);

@@ -32,7 +32,8 @@ std::string Grouped(std::string id) {
 
 void FriendForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
-    g.SetOrigin((view_->GetGameWidth() - GameView::DESIGN_SIZE) / 2, (view_->GetGameHeight() - GameView::DESIGN_SIZE) / 2);
+    g.SetOrigin((view_->GetGameWidth() - GameView::DESIGN_SIZE) / 2,
+                (view_->GetGameHeight() - GameView::DESIGN_SIZE) / 2);
     const Guard reset([&] { g.SetOrigin(0, 0); });
     try {
         th_ ? ConnectForm::DrawConnect(g) : FriendPainter(*this, g).Draw();
@@ -154,7 +155,8 @@ void FriendPainter::DrawSearch() {
     Centered("あなたのIDはこちら(ﾀｯﾁしてね)", 70, PROMPT);
     SubForm::FillRect2(g, FIELD_X, ID_Y, FIELD_WIDTH, FIELD_HEIGHT, Rgb(0x6A6A6A), Rgb(0x989898));
     Centered(Grouped(FriendData::GetFriendID()), ID_Y + 7, WHITE);
-    AddTouch({FIELD_X, ID_Y, FIELD_WIDTH, FIELD_HEIGHT}, MyFormBase::Tv(FriendForm::VALUE_SELECT2, 1), {40, 40, 10, 10});
+    AddTouch({FIELD_X, ID_Y, FIELD_WIDTH, FIELD_HEIGHT}, MyFormBase::Tv(FriendForm::VALUE_SELECT2, 1),
+             {40, 40, 10, 10});
     Centered("検索はこちら", 116, PROMPT);
     DrawInput(131, "ここに入力", {5, 5, 20, 5}, form_.IsTopForm());
     DrawSubmit("検索", 10);
@@ -235,7 +237,8 @@ void FriendPainter::DrawSent() {
     g.DrawString(DOWN, Honorific(*form_.friend_), CENTER, box.top + 11, Graphics::ANCHOR_CENTER, BLACK);
     g.DrawString(UP, "に申請しました。", CENTER, box.top + 27, Graphics::ANCHOR_CENTER, BLACK);
     Centered("許可されるまでお待ちください", box.top + 46, NOTE);
-    DrawButton("友達に知らせよう", LeftButtonX(box) + SHIFT, ButtonY(box), BLACK, FriendForm::CHOICE_FIRST, BUTTON_MARGINS);
+    DrawButton("友達に知らせよう", LeftButtonX(box) + SHIFT, ButtonY(box), BLACK, FriendForm::CHOICE_FIRST,
+               BUTTON_MARGINS);
     DrawButton("閉じる", RightButtonX(box) + SHIFT, ButtonY(box), BLACK, FriendForm::CHOICE_SECOND, BUTTON_MARGINS);
 }
 
@@ -272,7 +275,8 @@ std::optional<std::array<int, 4>> FriendForm::DrawRandomFriend(Graphics& g, int 
     SubForm::DrawRect(g, centerX - 75, top, 148, 51, Rgb(0x5C3268));
     g.SetColor(WHITE);
     g.DrawString(FriendPainter::Honorific(*pick), centerX, top + 4, Graphics::ANCHOR_CENTER);
-    g.DrawString(FriendPainter::PlayTime("ﾌﾟﾚｲ <0>時間<1>分", pick->minute_), centerX, top + 20, Graphics::ANCHOR_CENTER);
+    g.DrawString(FriendPainter::PlayTime("ﾌﾟﾚｲ <0>時間<1>分", pick->minute_), centerX, top + 20,
+                 Graphics::ANCHOR_CENTER);
     g.SetColor(Rgb(0x553210));
     g.DrawStringBold("申請してみる", centerX, top + 37, Rgb(0xFFF6DE), Graphics::ANCHOR_CENTER);
     resFriend_->DrawSeb(g, centerX - 71, top + 50, RESFRIEND_SEB_STUDENT, STUDENT_LEFT);

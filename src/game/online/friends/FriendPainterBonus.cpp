@@ -66,7 +66,8 @@ void FriendPainter::DrawApproved() {
     g.DrawString("フレンド増加", box.left + 124, box.top + 19, Graphics::ANCHOR_LEFT, AQUA);
     Reveal(VarnuText::LT("<co=0070FF><0>さん</co><br>を承認しました。", form_.friend_->name_.Get()), box, 102, 100,
            MessageAnchor());
-    if (form_.frame_ >= FriendForm::PLAY_BONUS_END_FRAME) Common(RESCOM_SEB_PUSH_BLINK, box.cornerX - 8, box.cornerY - 8);
+    if (form_.frame_ >= FriendForm::PLAY_BONUS_END_FRAME)
+        Common(RESCOM_SEB_PUSH_BLINK, box.cornerX - 8, box.cornerY - 8);
     Centered("ｹﾞｰﾑを進めるとﾎﾞｰﾅｽがあるかも", MyFormBase::GetBoxFooterY(box.bottom), Graphics::BLACK);
 }
 

@@ -7,7 +7,7 @@
 namespace sorel::game {
 
 BoxedWindow DrawWindowInPlace(MyFormBase& form, Graphics& g, const WindowSize& size, const std::string& title, int flag,
-                         int page, int pageMax) {
+                              int page, int pageMax) {
     using Form = MyFormBase;
     const int originX = g.GetOriginX(), originY = g.GetOriginY();
     g.SetOrigin(0, 0);

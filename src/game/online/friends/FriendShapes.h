@@ -19,7 +19,7 @@ struct WindowSize {
 };
 // As MyFormBase::DrawWindow, but the origin stays, and the result counts from it.
 BoxedWindow DrawWindowInPlace(MyFormBase& form, Graphics& g, const WindowSize& size, const std::string& title,
-                         int flag = MyFormBase::WNDFLAG_BOX, int page = 0, int pageMax = -1);
+                              int flag = MyFormBase::WNDFLAG_BOX, int page = 0, int pageMax = -1);
 
 void DrawLine(Graphics& g, int x1, int y1, int x2, int y2, int color);
 void DrawDotLine(Graphics& g, int x1, int y1, int x2, int y2, int color);

@@ -8,8 +8,8 @@
 
 namespace sorel::game {
 
-// Other players' inns: three to visit, or the ranking by visitors. The game never opens it, and no server has such lists
-// yet: every job fails with a message.
+// Other players' inns: three to visit, or the ranking by visitors. The game never opens it, and no server has such
+// lists yet: every job fails with a message.
 class MatchForm : public MyFormBase {
 public:
     static constexpr int FORMID_MATCH = 904;
