@@ -22,7 +22,7 @@ void OpenSlot(Hands& hands) {
     while (!AppData::CheckInstance() || Top() != World().frmTitle_ || !World().frmTitle_->IsAlive()) hands.Wait();
     const Ref<TitleForm> title = World().frmTitle_;
     PressUntil(hands, title, Keys::Select, [&] { return title->scene_->IsAtRest(); });
-    if (hands.diary.chapter == Diary::NEW_GAME_DUE) LookAtHighScore(hands, title);
+    if (hands.diary.starts % 2 == 0) LookAtHighScore(hands, title);
     PressUntil(hands, title, Keys::Select, [&] { return title->state_ == TitleForm::STATE_SAVESLOT; });
     hands.Press(Keys::Select);
 }
