@@ -3,6 +3,7 @@
 #include <optional>
 #include <utility>
 
+#include "base/java/JSystem.h"
 #include "core/Array.h"
 
 namespace sorel::varnu::util {
@@ -25,6 +26,9 @@ public:
 
     static std::optional<SecureByteArray> ValueOf(const std::optional<Bytes>& bytes) {
         return bytes ? std::optional<SecureByteArray>(*bytes) : std::nullopt;
+    }
+    static void Arraycopy(const SecureByteArray& src, int srcIndex, SecureByteArray& dst, int dstIndex, int length) {
+        JSystem::Arraycopy(src.value_, srcIndex, dst.value_, dstIndex, length);
     }
 
 private:

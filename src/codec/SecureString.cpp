@@ -17,6 +17,11 @@ SecureString::SecureString(const Bytes& bytes, int offset, int count, const std:
 int SecureString::Length() const { return text::Length(value_); }
 char32_t SecureString::CharAt(int index) const { return text::At(value_, index); }
 std::u32string SecureString::ToCharArray() const { return text::Decode(value_); }
+
+void SecureString::GetChars(int srcBegin, int srcEnd, Array<char32_t>& dst, int dstBegin) const {
+    for (int i = srcBegin; i < srcEnd; i++) dst[dstBegin + i - srcBegin] = CharAt(i);
+}
+
 Bytes SecureString::GetBytes() const { return StringEx::GetBytes(value_); }
 Bytes SecureString::GetBytes(const std::string& encoding) const { return StringEx::GetBytes(value_, encoding); }
 int SecureString::GetHashCode() const {

@@ -37,7 +37,8 @@ public:
     int Length() const;
     char32_t CharAt(int index) const;
     std::u32string ToCharArray() const;
-    Bytes GetBytes() const;  // UTF-8
+    void GetChars(int srcBegin, int srcEnd, Array<char32_t>& dst, int dstBegin) const;  // without srcEnd itself
+    Bytes GetBytes() const;                                                             // UTF-8
     Bytes GetBytes(const std::string& encoding) const;
     int GetHashCode() const;  // all characters under exclusive or
 

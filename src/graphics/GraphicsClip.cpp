@@ -5,6 +5,7 @@
 #include "app/canvas/Canvas.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/Log.h"
+#include "base/value/Size.h"
 #include "core/Numbers.h"
 #include "graphics/FoldedPosition.h"
 #include "graphics/Graphics.h"
@@ -12,6 +13,7 @@
 #include "graphics/backend/MaterialManager.h"
 #include "graphics/backend/Offscreen.h"
 #include "host/draw/Camera.h"
+#include "platform/bridge/VarnuPlugin.h"
 
 namespace sorel::varnu::ui {
 namespace {
@@ -63,6 +65,10 @@ std::array<int, 4> Graphics::GetClip() const {
     auto [x, y, w, h] = state_->clipRect_;
     if (IApplication::screenLimit_) {
         x -= static_cast<float>((host::Camera::Main().PixelWidth() - Canvas::GetInstance().GetWidth()) / 2);
+    }
+    const int screenHeight = host::Camera::Main().PixelHeight();
+    if (Config::Platform() == Config::x86 && screenHeight > VarnuPlugin::GetSteamScreenSize().Height) {
+        y -= static_cast<float>((screenHeight - Canvas::GetInstance().GetHeight()) / 2);
     }
     return {ToInt(x), ToInt(y), ToInt(w), ToInt(h)};
 }

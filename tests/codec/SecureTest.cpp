@@ -35,6 +35,9 @@ TEST(Secure, TextsCountCharacters) {
     EXPECT_EQ(SecureString("  a b\t").Trim(), "a b");
     EXPECT_EQ(SecureString("abab").GetHashCode(), 0);
     EXPECT_EQ(SecureByteArray(text.GetBytes()).Get().Length(), 8);
+    Array<char32_t> characters(3, U'-');
+    text.GetChars(1, 3, characters, 1);
+    EXPECT_EQ(std::u32string(characters.begin(), characters.end()), U"-かb");
 }
 
 TEST(Secure, BagsShareTheFormOfPlainOnes) {

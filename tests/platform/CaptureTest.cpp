@@ -44,6 +44,9 @@ TEST_F(Capture, WritesAPictureForEachSize) {
     TraceForm::Take();
     app.Show(FRAMES_PER_SHOT);
     EXPECT_TRUE(app.forms.IsCapturing());
+    const bool fullscreen = Canvas::GetInstance().IsFullscreen();
+    Canvas::GetInstance().Fullscreen(!fullscreen);
+    EXPECT_EQ(Canvas::GetInstance().IsFullscreen(), fullscreen);
     EXPECT_EQ(TraceForm::Take().find("Update"), std::string::npos);
     app.Show(2 * FRAMES_PER_SHOT);
     ASSERT_EQ(saved.value().size(), 3U);

@@ -8,6 +8,7 @@
 #include "app/canvas/DepthProbe.h"
 #include "app/canvas/KeyGroups.h"
 #include "app/canvas/WheelPinch.h"
+#include "app/form/FormManagerBase.h"
 #include "app/joystick/GlyphList.h"
 #include "base/java/StringEx.h"
 #include "base/runtime/Config.h"
@@ -117,6 +118,11 @@ void Canvas::SetAspectRatio() { aspectRatio_ = std::numeric_limits<float>::quiet
 int Canvas::GetStatusBarHeight() { return VarnuPlugin::GetStatusBarHeight(); }
 int Canvas::GetStatusBarPosition() { return VarnuPlugin::GetStatusBarPosition(); }
 bool Canvas::IsFullscreen() { return VarnuPlugin::IsFullscreen(); }
-void Canvas::Fullscreen(bool enable) { VarnuPlugin::Fullscreen(enable); }
+
+// A screenshot sets the screen's mode itself, and gives it back.
+void Canvas::Fullscreen(bool enable) {
+    const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
+    if (!forms || !forms->IsCapturing()) VarnuPlugin::Fullscreen(enable);
+}
 
 }  // namespace sorel::varnu::ui

@@ -5,6 +5,7 @@
 #include "app/IApplication.h"
 #include "app/canvas/Canvas.h"
 #include "app/form/Dialog.h"
+#include "base/java/StringEx.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/Log.h"
 #include "base/util/StringUtil.h"
@@ -57,6 +58,11 @@ std::string CutToWidth(const std::string& text, int width) {
     return beginning;
 }
 
+bool HasReadableLabel() {
+    return Config::Platform() != Config::NSwitch ||
+           (!Language::GetLanguageCode().empty() && MainPanel::IsSupportsLanguage());
+}
+
 }  // namespace
 
 MainPanel::MainPanel() = default;
@@ -86,10 +92,15 @@ void MainPanel::Init(const std::string& label, const std::string& defaultText, i
     box->SetInputMode(inputMode);
     box->SetMaxLength(maxLength);
     defaultText_ = box->GetText();
-    Add(MakeRef<varnu::panel::Label>(label));
+    Add(MakeRef<varnu::panel::Label>(HasReadableLabel() ? label : "Change Name"));
     Add(box);
     Add(MakeRef<Button>("決定"));
     Add(MakeRef<Button>("戻る"));
+}
+
+bool MainPanel::IsSupportsLanguage() {
+    return Config::Platform() != Config::NSwitch ||
+           !StringEx::ToLowerCase(Language::GetLanguageCode()).starts_with("th");
 }
 
 int MainPanel::GetStringWidth(const std::string& text) { return varnu::ui::Font().StringWidth(text); }

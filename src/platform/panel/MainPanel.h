@@ -43,7 +43,7 @@ public:
     void SetEndMark(bool enable) { endMark_ = enable; }
     void SetTrim(bool enable) { trim_ = enable; }
     static int GetStringWidth(const std::string& text);
-    static bool IsSupportsLanguage() { return true; }
+    static bool IsSupportsLanguage();  // the keyboard of one console has no Thai
 
     void ComponentAction(varnu::panel::Component& component, int type, int parameter) override;
 

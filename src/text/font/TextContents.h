@@ -35,6 +35,11 @@ public:
     Styles Style() const;
     void SetStyle(Styles style);  // with its usual second colour
 
+    bool IsBold() const { return (flag_ & Bold) != 0; }
+    bool IsShadow() const { return (flag_ & Shadow) != 0; }
+    void SetIsBold(bool value) { SetFlag(Bold, value); }
+    void SetIsShadow(bool value) { SetFlag(Shadow, value); }
+
     // Whether a value comes from a default and not from the caller.
     bool IsSizeDefault() const { return (flag_ & SizeDefault) != 0; }
     bool IsColorDefault() const { return (flag_ & ColorDefault) != 0; }

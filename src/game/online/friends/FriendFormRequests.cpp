@@ -44,9 +44,9 @@ void FriendForm::Start(Failure failure, std::function<Then()> request) {
 }
 
 void FriendForm::StartList() {
-    Start(Failure::PLAIN_AND_CLOSE, [data = friendData_] {
+    const int minutes = friendData_->friSave_.ints[FriendData::FRISAVEI_MINUTE_MY];
+    Start(Failure::PLAIN_AND_CLOSE, [data = friendData_, minutes] {
         VarnuBase::GetInstance().Save();
-        const int minutes = data->friSave_.ints[FriendData::FRISAVEI_MINUTE_MY];
         if (minutes != data->previousUpdateMinute_) {
             data->CgiRegistFriend("", minutes);
             data->previousUpdateMinute_ = minutes;

@@ -53,7 +53,10 @@ void MatchForm::ThreadStart(int job) {
     threadType_ = job;
     threadState_ = THSTATE_RUN;
     error_.clear();
-    JThread([form = Self().Cast<MatchForm>()] { form->Run(); }).Start();
+    JThread([form = Self().Cast<MatchForm>()]() mutable {
+        form->Run();
+        UiThread::Run([&] { form = nullptr; }, true);  // the form may have closed by now, and it ends on the UI thread
+    }).Start();
 }
 
 // Before the program's first request there is no error text.
