@@ -21,7 +21,9 @@ std::vector<std::string> ListWhatShouldPass() {
     }
     for (const int list : {HUMAN_RESIDENT, HUMAN_ENEMY}) {
         for (const Ref<Human>& worker : World().humans_[list]) {
-            if (!worker->GetHouseChip() || worker->IsPartyMonster()) continue;
+            // Abroad the party may train in one area for months. The watchdog times each of its trips.
+            const bool travels = worker->IsPartyMonster() || (worker == Me().human_ && Me().IsCharSearchMap());
+            if (!worker->GetHouseChip() || travels) continue;
             add("worker {} at {},{} in state {} with stamina {}", worker->id_, worker->drawX_, worker->drawY_,
                 worker->state_, worker->moveHP_);
         }
