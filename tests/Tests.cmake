@@ -35,6 +35,7 @@ list(FILTER GAME_TESTS INCLUDE REGEX "/tests/game/")
 list(FILTER TESTS EXCLUDE REGEX "/tests/game/")
 add_game_library(game_tests game/TestFramework.h ${GAME_TESTS})
 target_include_directories(game_tests PUBLIC tests tools)
+target_compile_options(game_tests PRIVATE -O0)
 target_link_libraries(game_tests PUBLIC GTest::gtest)
 
 file(GLOB GROUND CONFIGURE_DEPENDS tests/*.cpp)
@@ -43,7 +44,7 @@ add_library(test_ground OBJECT ${GROUND})
 target_include_directories(test_ground PUBLIC tests)
 target_link_libraries(test_ground PUBLIC system GTest::gtest)
 
-# The framework's tests compile in a third of the time unoptimised, and what they test is optimised all the same.
+# Tests compile in a third of the time unoptimised, and what they test is optimised all the same.
 add_program(system_tests ${TESTS})
 target_compile_options(system_tests PRIVATE -O0)
 set_source_files_properties(tests/storage/WorldTest.cpp PROPERTIES COMPILE_DEFINITIONS SOREL_DATA="${CMAKE_SOURCE_DIR}/data")
