@@ -68,8 +68,9 @@ int main(int argc, char** argv) {
     testing::UnitTest::GetInstance()->listeners().Append(new Listener(ChosenFolders(argc, argv)));
     std::filesystem::current_path(std::filesystem::read_symlink("/proc/self/exe").parent_path());  // pictures go there
     Screen::headless = true;
-    // Many tests run side by side; a software driver with a thread per core would only make them wait for each other.
-    setenv("LP_NUM_THREADS", "1", 0);
+    // No threads for the software driver: many tests run side by side, and on a busy machine its drawing thread
+    // unlocks a fence that the driver has just freed, which damages the heap.
+    setenv("LP_NUM_THREADS", "0", 0);
     setenv("LC_ALL", "C.UTF-8", 1);  // the device speaks Japanese, whoever runs the tests
     std::string root = testing::TempDir() + "sorelXXXXXX";
     if (mkdtemp(root.data()) == nullptr) return EXIT_FAILURE;
