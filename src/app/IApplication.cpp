@@ -31,6 +31,7 @@
 #include "host/FailureReport.h"
 #include "host/Files.h"
 #include "host/Loop.h"
+#include "host/dialogs/Dialogs.h"
 #include "host/input/Input.h"
 #include "host/threads/UiTasks.h"
 #include "online/account/VarnuAccount.h"
@@ -251,6 +252,7 @@ void IApplication::BootError(const std::exception& error) {
 }
 
 void IApplication::Error(const std::exception& error) {
+    host::Dialogs::SetJapanese(Language::Japanese());  // for the report's line
     const std::string details = host::FailureReport::Write(error);
     Dialog dialog(Dialog::DIALOG_ERROR, "ｴﾗｰ");
     dialog.SetText(Describe(error) + "\n\n" + details);

@@ -9,6 +9,7 @@
 #include "game/screens/shell/FormManager.h"
 #include "game/state/AppData.h"
 #include "host/FailureReport.h"
+#include "host/dialogs/Dialogs.h"
 #include "text/language/Language.h"
 
 namespace sorel::game {
@@ -66,6 +67,7 @@ void OfferReport(const std::exception& error) {
 // The game doesn't go on after an error, since it would save a state that nobody has foreseen.
 void Main::OnFrameError(const std::exception& error) {
     Swallow(error, "A frame failed");
+    host::Dialogs::SetJapanese(Language::Japanese());  // for the report's line
     const std::string report = "\n\n" + host::FailureReport::Write(error);
     AppData& apdat = AppData::GetInstance();
     FormManager& forms = FormManager::GetInstance();

@@ -9,7 +9,7 @@ namespace sorel::host {
 // program's exit code.
 class FailureReport {
 public:
-    // Gives a line for the player that names the file; an empty one when it couldn't be written.
+    // Gives a line for the player that names the file; the failure itself when that couldn't be written.
     static std::string Write(const std::exception& error, const std::string& what = {});
     static int ExitCode();  // 1 once there was a report
 };

@@ -210,7 +210,8 @@ TEST(Start, AnErrorInAFrameIsShownAndStandsInTheRecordAfterARestart) {
         game.StepUntil([&] { return game.HasEnded(); }, 10);
         ASSERT_EQ(dialogs.size(), 1U);
         EXPECT_TRUE(dialogs[0].starts_with("An error occurred.")) << dialogs[0];
-        EXPECT_NE(dialogs[0].find("last-error.txt"), std::string::npos) << dialogs[0];
+        EXPECT_NE(dialogs[0].find("Details: " + host::Files::Root() + "/last-error.txt"), std::string::npos)
+            << dialogs[0];
         EXPECT_EQ(host::FailureReport::ExitCode(), 1);
     });
     RunOneStart([] {

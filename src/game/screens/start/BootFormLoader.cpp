@@ -135,9 +135,8 @@ void BootForm::Bow() {
 
 void BootForm::Fail(const std::string& message, const std::exception& error) {
     SwallowAsError(error, "The game can't start");
-    const std::string details = host::FailureReport::Write(error, "The game can't start");
-    const bool namesCause = state_ == STATE_REGIST;  // as the server's errors do
-    error_ = namesCause ? message : Language::LT(message) + "\n" + details;
+    host::FailureReport::Write(error, "The game can't start");
+    error_ = message;
     ChangeState(STATE_ERROR);
 }
 
