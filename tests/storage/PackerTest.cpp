@@ -35,6 +35,15 @@ TEST(Packer, PacksWhatTheProgramReads) {
     EXPECT_EQ(AssetReader::GetData("sound/a.ogg"), std::nullopt);
 }
 
+TEST(Packer, KeepsTheWindowsIconButNoRemarks) {
+    const Sandbox sandbox;
+    sandbox.Source("icon.png", "icon");
+    sandbox.Source("README.md", "remark");
+    sandbox.Pack();
+    EXPECT_EQ(packer::ReadFile(sandbox.package / "icon.png"), ToBytes("icon"));
+    EXPECT_FALSE(std::filesystem::exists(sandbox.package / "README.md"));
+}
+
 TEST(Packer, DeletesOnlyWhatWasPacked) {
     const Sandbox sandbox;
     sandbox.Source("Data/t.txt", "t");
