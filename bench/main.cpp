@@ -6,11 +6,12 @@
 #include <string>
 #include <vector>
 
+#include "game/GameBench.h"
 #include "host/draw/Screen.h"
 
 // Things are measured in groups: "Quads/ours" beside "Quads/SDL". All take turns several times, and the best time of
 // each counts, since other programs only ever add to it. The last column is what part of the other one's time ours
-// takes.
+// takes. That is the framework; "system_bench --game [NAME …]" measures the game.
 namespace {
 
 class GroupReporter : public benchmark::BenchmarkReporter {
@@ -50,6 +51,7 @@ private:
 
 int main(int argc, char** argv) {
     sorel::host::Screen::headless = true;
+    if (argc > 1 && std::string_view(argv[1]) == "--game") return sorel::game::bench::RunGameBenches({argv + 2, argv + argc});
     std::string repetitions = "--benchmark_repetitions=7", interleaved = "--benchmark_enable_random_interleaving=true";
     std::vector<char*> arguments = {argv[0], repetitions.data(), interleaved.data()};
     arguments.insert(arguments.end(), argv + 1, argv + argc);

@@ -101,8 +101,13 @@ if(SOREL_UNOPTIMISED_GAME)
     set_target_properties(system_tests system_gallery system_server system_play gallery_pages player
                           PROPERTIES EXCLUDE_FROM_ALL ON)
 else()
-    file(GLOB_RECURSE BENCHES CONFIGURE_DEPENDS bench/*.cpp)
+    file(GLOB GAME_BENCHES CONFIGURE_DEPENDS bench/game/*.cpp)
+    add_game_library(game_benches game/Framework.h ${GAME_BENCHES} tests/game/RunningGame.cpp tests/game/PlayedIsland.cpp
+                     tests/game/BusyIsland.cpp tests/game/battle/Arena.cpp)
+    target_include_directories(game_benches PUBLIC tests bench)
+
+    file(GLOB BENCHES CONFIGURE_DEPENDS bench/*.cpp)
     add_program(system_bench ${BENCHES} tests/Allocations.cpp)
     target_include_directories(system_bench PRIVATE tests)
-    target_link_libraries(system_bench PRIVATE game packing benchmark::benchmark)
+    target_link_libraries(system_bench PRIVATE game game_benches packing benchmark::benchmark)
 endif()

@@ -37,6 +37,7 @@ struct Loop::State {
     Ref<Application> owned;
     std::function<Ref<Application>()> createNext;
     std::vector<std::function<bool()>> routines;
+    std::vector<Camera*> cameras;  // a copy, since their calls may make and end others
     bool quitting = false;
     bool closeClicked = false;  // else a wish to quit comes from a signal
     bool focused = true;
@@ -151,11 +152,13 @@ void Loop::RunFrame(bool unseen) {
     s.Guard("The update", [&] { application.HostUpdate(); });
     s.StepRoutines();
     s.Guard("The late update", [&] { application.HostLateUpdate(); });
-    for (Camera* camera : Camera::InOrder()) {
+    Camera::ListInOrder(s.cameras);
+    for (Camera* camera : s.cameras) {
         if (Camera::IsAlive(camera) && camera->lateUpdate) s.Guard("A camera", camera->lateUpdate);
     }
     s.Guard("The call before rendering", [&] { application.HostBeforeRender(); });
-    for (Camera* camera : Camera::InOrder()) {
+    Camera::ListInOrder(s.cameras);
+    for (Camera* camera : s.cameras) {
         if (Camera::IsAlive(camera)) s.Guard("A camera", [&] { camera->Render(); });
     }
 

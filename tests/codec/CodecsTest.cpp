@@ -19,6 +19,17 @@ TEST(Codecs, Checksum) {
     for (const auto& [bytes, value] : cases) EXPECT_EQ(CRC64::GetValue(bytes), value);
 }
 
+TEST(Codecs, ChecksumOfLongDataIsThatOfItsBytesOneByOne) {
+    Bytes data;
+    int64_t oneByOne = 0xFFFFFFFF;
+    for (int length = 1; length <= 600; length++) {
+        data.Resize(length);
+        data[length - 1] = static_cast<uint8_t>(length * length / 3);
+        oneByOne = CRC64::Update(oneByOne, std::span<const uint8_t>(data).last(1));
+        ASSERT_EQ(CRC64::GetValue(data), oneByOne ^ 0xFFFFFFFF) << length;
+    }
+}
+
 TEST(Codecs, ScramblerKeepsItsKeys) {
     Bytes key{1, 2};
     const auto scrambled = [] {

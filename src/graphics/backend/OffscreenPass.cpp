@@ -139,7 +139,8 @@ void Offscreen::DrawMeshes() {
         depth = static_cast<float>(ToInt(depth * lowDepthScaling_));
     const Matrix4 camera = Matrix4::Translate(0, 0, depth);
 
-    std::vector<Slot> slots = {{graDynamics_->GetMeshManager().Get(), dynamicTransform_ * camera}};
+    static std::vector<Slot> slots;  // keeps its memory; no other pass begins while meshes are drawn
+    slots.assign(1, {graDynamics_->GetMeshManager().Get(), dynamicTransform_ * camera});
     // The static layer starts at the top, so that it doesn't depend on the picture's height.
     const Matrix4 top = Matrix4::Translate(0, static_cast<float>(Height()), 0) * camera;
     for (int id = 0; graStatics_ && id < graStatics_->GetMeshManagerCount(); id++) {

@@ -10,6 +10,7 @@
 namespace sorel::host {
 namespace {
 
+// By ascending order, and of equal ones the older first.
 std::vector<Camera*>& Live() {
     static std::vector<Camera*>& cameras = *new std::vector<Camera*>;
     return cameras;
@@ -17,7 +18,9 @@ std::vector<Camera*>& Live() {
 
 }  // namespace
 
-Camera::Camera(int order) : order_(order) { Live().push_back(this); }
+Camera::Camera(int order) : order_(order) {
+    Live().insert(std::ranges::upper_bound(Live(), order, {}, &Camera::Order), this);
+}
 Camera::~Camera() { std::erase(Live(), this); }
 
 Camera& Camera::Main() {
@@ -38,11 +41,7 @@ void Camera::Render() {
     draw();
 }
 
-std::vector<Camera*> Camera::InOrder() {
-    std::vector<Camera*> cameras = Live();
-    std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->order_ < b->order_; });
-    return cameras;
-}
+void Camera::ListInOrder(std::vector<Camera*>& cameras) { cameras = Live(); }
 
 bool Camera::IsAlive(const Camera* camera) { return std::find(Live().begin(), Live().end(), camera) != Live().end(); }
 

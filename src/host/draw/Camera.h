@@ -33,7 +33,7 @@ public:
     void Render();  // now
 
     // For the loop: all that live, by ascending order, and whether one still does.
-    static std::vector<Camera*> InOrder();
+    static void ListInOrder(std::vector<Camera*>& cameras);
     static bool IsAlive(const Camera* camera);
 
 private:

@@ -94,6 +94,7 @@ void Painter::Clear(bool color, bool depth, bool stencil, const Color& value) {
     if (state_->Drops()) return;
     Flush();
     state_->batch.Forget();
+    if (gl::Batch::listener != nullptr) gl::Batch::listener->OnClear(color, depth, stencil, value);
     glDisable(GL_SCISSOR_TEST);
     glColorMask(true, true, true, true);
     glDepthMask(true);

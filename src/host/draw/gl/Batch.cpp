@@ -115,6 +115,9 @@ void Batch::Flush() {
                  GL_STREAM_DRAW);
     for (const Run& run : runs_) {
         Use(run.pass, projection_);
+        if (listener != nullptr) {
+            listener->OnVertices(run.pass, projection_, run.shape, std::span(vertices_).subspan(run.first, run.count));
+        }
         if (run.shape == Shape::QUADS) {
             const size_t offset = run.first / 4 * INDICES_PER_QUAD * sizeof(uint16_t);
             glDrawRangeElements(GL_TRIANGLES, run.first, run.first + run.count - 1, run.count / 4 * INDICES_PER_QUAD,
@@ -132,6 +135,7 @@ void Batch::DrawMesh(const Pass& pass, GLuint vertexArray, const Matrix4& matrix
     Flush();
     Use(pass, projection_ * matrix);
     glBindVertexArray(vertexArray);
+    if (listener != nullptr) listener->OnMesh(pass, lastTransform_, firstIndex, indexCount);
     glDrawElements(GL_TRIANGLES, indexCount, GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(firstIndex * sizeof(uint32_t)));
 }

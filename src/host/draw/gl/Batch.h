@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <span>
 #include <vector>
 
 #include "host/draw/Color.h"
@@ -37,6 +38,18 @@ class Batch {
 public:
     enum class Shape { QUADS, TRIANGLES, LINES };
     static constexpr int MAX_VERTICES = 65532;  // quads are drawn through 16-bit indices
+
+    // Told of all that goes to the graphics card, while its target is bound. The benches take their yardstick from it.
+    class Listener {
+    public:
+        virtual void OnVertices(const Pass& pass, const Matrix4& transform, Shape shape, std::span<const Vertex>) = 0;
+        virtual void OnMesh(const Pass& pass, const Matrix4& transform, int firstIndex, int indexCount) = 0;
+        virtual void OnClear(bool color, bool depth, bool stencil, const Color& value) = 0;
+
+    protected:
+        ~Listener() = default;
+    };
+    inline static Listener* listener = nullptr;
 
     Batch();
 
