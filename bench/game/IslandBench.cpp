@@ -8,12 +8,14 @@
 #include "game/battle/Arena.h"
 #include "game/island/map/Map.h"
 #include "game/screens/island/GameForm.h"
+#include "game/screens/shell/FormManager.h"
 #include "game/state/data/ChipModel.h"
 #include "game/subscreens/SubForm.h"
 
 namespace sorel::game::bench {
 namespace {
 
+constexpr int YEAR_FIVE_GUESTS = 30;
 constexpr int FRAMES = 20;          // of a round
 constexpr int STEPS = 200;          // likewise
 constexpr int SETTLING_STEPS = 600;  // until the inhabitants no longer all do the same
@@ -22,7 +24,7 @@ GameForm& Screen() { return *AppData::GetInstance().frmGame_; }
 Map& HomeMap() { return *AppData::GetInstance().player_->GetHomeMap(); }
 
 void StepWithoutDrawing() {
-    if (!Screen().IsTopForm()) throw InvalidOperationException("A window has stopped the island.");
+    if (!Screen().IsTopForm()) throw InvalidOperationException("A window has stopped the island: " + FormManager::GetInstance().GetTopForm()->ToString());
     Screen()._update(0);
 }
 
@@ -44,7 +46,8 @@ std::string Census() {
 
 struct HomeIsland : RunningGame {
     HomeIsland() : RunningGame(YearFive()) {
-        LetLive(*this, 3 * SETTLING_STEPS);  // the ferries have come
+        LetLive(*this, SETTLING_STEPS);
+        TopUpGuests(YEAR_FIVE_GUESTS);
         LookAtMiddle();
     }
 };

@@ -17,8 +17,13 @@ namespace {
 bool IsMisplaced() {
     static const bool engineMovesNothing = EngineUtil::CheckEngineVersion("2018.1.0");
     if (Config::APPLI_TYPE != Config::APPLITYPE_ANDROID || !engineMovesNothing) return false;
+    static int fittingHeight = -1;  // the device isn't asked again in every frame
+    const int height = host::Screen::GetInstance().Height();
+    if (height == fittingHeight) return false;
     const std::string placedFor = VarnuPlugin::GetParam(native::AdMobPlugin::SCREEN_HEIGHT);
-    return !placedFor.empty() && placedFor != std::to_string(host::Screen::GetInstance().Height());
+    const bool fits = placedFor.empty() || placedFor == std::to_string(height);
+    fittingHeight = fits ? height : -1;
+    return !fits;
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "graphics/atlas/ImageAtlasManager.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
+#include "host/draw/Texture2D.h"
 #include "host/threads/UiThread.h"
 #include "storage/JarInflater.h"
 #include "storage/ResourceList.h"
@@ -188,7 +189,11 @@ private:
             if (Ref<Image> image = CutFromAtlas(options.file, data)) return image;
         }
         if (!options.palette.empty()) Image::OverwritePaletteData(data, ReadEntry(jar_, options.palette));
-        return options.bin ? MakeRef<Image>(std::move(data)) : Image::Load(data, options.format, options.filter);
+        if (options.bin) return MakeRef<Image>(std::move(data));
+        if (Image::GetFileFormat(data) != "png") return Image::Load(data, options.format, options.filter);
+        const Image::Filter filter = options.filter == Image::Filter::Default ? Image::DEFAULT_FILTER : options.filter;
+        return MakeRef<Image>(
+            Ref<host::Texture>(host::Texture2D::DecodeLater(std::move(data), static_cast<host::Texture::Filter>(filter))));
     }
 
     Ref<Image> CutFromAtlas(const std::string& file, const Bytes& data) {

@@ -15,7 +15,9 @@
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Equip.h"
 #include "game/state/data/Island.h"
+#include "game/state/data/Trophy.h"
 #include "game/state/data/VehicleModel.h"
+#include "game/state/events/FixEvent.h"
 
 namespace sorel::game {
 namespace {
@@ -139,6 +141,8 @@ PlayedIsland YearFive() {
         OpenFerryLines(apdat);
         for (Consumables& item : apdat.consList_) item.Add(1);
         for (Equip& item : apdat.equipList_) item.Add(1);
+        for (Trophy& trophy : apdat.trophyList_) trophy.SetClearTime(4, 1);
+        for (FixEvent& event : apdat.eventList_) event.moveScript_ = {};
     };
     return {.year = 5, .hour = 9, .money = 500000, .allAreasOpen = true, .more = grow};
 }

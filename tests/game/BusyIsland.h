@@ -16,7 +16,7 @@ struct Crowd {
 };
 
 // The home island in its fifth year: all areas open and built over, all residents, a full box of monsters of which
-// three are the party, one of every item, and ferries from every island.
+// three are the party, one of every item, every trophy, and ferries from every island. Nobody talks.
 PlayedIsland YearFive();
 
 // Puts a square island that is built over in the home island's place, with new inhabitants and no vehicles. A game that

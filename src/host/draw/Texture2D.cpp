@@ -8,6 +8,7 @@
 #include <memory>
 #include <new>
 #include <string_view>
+#include <utility>
 
 #include "core/Exception.h"
 #include "host/draw/Gif.h"
@@ -47,6 +48,18 @@ Surface Check(SDL_Surface* surface) {
     return {surface, SDL_FreeSurface};
 }
 
+Surface Load(std::span<const uint8_t> file) {
+    return Check(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
+}
+
+// From its signature and header to its end mark.
+bool IsWholePng(std::span<const uint8_t> file) {
+    using namespace std::string_view_literals;
+    constexpr std::string_view BEGIN = "\x89PNG\r\n\x1A\n\0\0\0\rIHDR"sv, END = "\0\0\0\0IEND\xAE\x42\x60\x82"sv;
+    const std::string_view text(reinterpret_cast<const char*>(file.data()), file.size());
+    return text.starts_with(BEGIN) && text.ends_with(END);
+}
+
 // Where SDL_image writes a file to. It only appends.
 size_t AppendBytes(SDL_RWops* stream, const void* data, size_t size, size_t count) {
     auto& bytes = *static_cast<std::vector<uint8_t>*>(stream->hidden.unknown.data1);
@@ -66,10 +79,32 @@ Ref<Texture2D> Texture2D::Decode(std::span<const uint8_t> file, Format format, F
     if (head != "\x89PNG" && !head.starts_with("\xFF\xD8")) {
         throw FormatException("A picture is no PNG, JPEG or GIF file.");
     }
-    const Surface surface = Check(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
+    const Surface surface = Load(file);
     Ref<Texture2D> texture = MakeRef<Texture2D>(surface->w, surface->h, format, filter);
     texture->Read(surface.get());
     return texture;
+}
+
+Texture2D::Texture2D(Bytes png, int width, int height, Filter filter)
+    : Texture(width, height, Format::ARGB32, filter), png_(std::move(png)) {}
+
+Ref<Texture2D> Texture2D::DecodeLater(Bytes file, Filter filter) {
+    if (!IsWholePng(file)) return Decode(file, Format::ARGB32, filter);
+    constexpr int WIDTH_AT = 16, HEIGHT_AT = 20;
+    const auto numberAt = [&](int at) { return file[at] << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3]; };
+    const int width = numberAt(WIDTH_AT), height = numberAt(HEIGHT_AT);
+    return std::shared_ptr<Texture2D>(new Texture2D(std::move(file), width, height, filter));
+}
+
+std::span<const Pixel> Texture2D::Pixels() const {
+    if (pixels_.empty()) Read(Load(png_).get());
+    return pixels_;
+}
+
+std::span<Pixel> Texture2D::Pixels() {
+    std::as_const(*this).Pixels();
+    png_ = {};
+    return pixels_;
 }
 
 Ref<Texture2D> Texture2D::DecodeSvg(std::string_view file, int width, int height) {
@@ -81,8 +116,9 @@ Ref<Texture2D> Texture2D::DecodeSvg(std::string_view file, int width, int height
     return texture;
 }
 
-void Texture2D::Read(SDL_Surface* from) {
+void Texture2D::Read(SDL_Surface* from) const {
     const Surface surface = Check(SDL_ConvertSurfaceFormat(from, SDL_PIXELFORMAT_RGBA32, 0));
+    pixels_.resize(static_cast<size_t>(Width()) * Height());
     const auto* row = static_cast<const uint8_t*>(surface->pixels);
     for (int y = Height() - 1; y >= 0; y--, row += surface->pitch) {
         std::memcpy(&pixels_[static_cast<size_t>(y) * Width()], row, Width() * sizeof(Pixel));
@@ -93,7 +129,7 @@ Bytes Texture2D::EncodePng() const {
     Surface surface = Check(SDL_CreateRGBSurfaceWithFormat(0, Width(), Height(), 32, SDL_PIXELFORMAT_RGBA32));
     auto* row = static_cast<uint8_t*>(surface->pixels);
     for (int y = Height() - 1; y >= 0; y--, row += surface->pitch) {
-        std::memcpy(row, &pixels_[static_cast<size_t>(y) * Width()], Width() * sizeof(Pixel));
+        std::memcpy(row, &Pixels()[static_cast<size_t>(y) * Width()], Width() * sizeof(Pixel));
     }
     if (!HasAlpha()) surface = Check(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGB24, 0));
 
@@ -112,7 +148,7 @@ Bytes Texture2D::EncodePng() const {
 Color Texture2D::GetPixel(int x, int y) const {
     x = std::clamp(x, 0, Width() - 1);
     y = std::clamp(y, 0, Height() - 1);
-    return ToColor(pixels_[static_cast<size_t>(y) * Width() + x], HasAlpha());
+    return ToColor(Pixels()[static_cast<size_t>(y) * Width() + x], HasAlpha());
 }
 
 void Texture2D::SetPixel(int x, int y, const Color& color) { SetPixels(x, y, 1, 1, std::span(&color, 1)); }
@@ -151,7 +187,7 @@ void Texture2D::Write(int x, int y, int width, int height, std::span<const T> fr
     const int top = std::min<long long>(static_cast<long long>(y) + height, Height());
     for (int row = std::max(y, 0); row < top; row++) {
         const T* source = &from[static_cast<size_t>(row - y) * width];
-        Pixel* to = &pixels_[static_cast<size_t>(row) * Width()];
+        Pixel* to = &Pixels()[static_cast<size_t>(row) * Width()];
         for (int column = left; column < right; column++) to[column] = ToPixel(source[column - x]);
     }
 }
@@ -174,21 +210,23 @@ void Texture2D::ApplyNew(int x, int y, int width, int height) {
     glBindTexture(GL_TEXTURE_2D, name_);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, Width());
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    &pixels_[static_cast<size_t>(y) * Width() + x]);
+                    &Pixels()[static_cast<size_t>(y) * Width() + x]);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
 }
 
 void Texture2D::Resize(int width, int height) {
     Texture2D other(width, height);  // checks the size
     Apply();
+    png_ = {};
     pixels_.swap(other.pixels_);
     SetSize(width, height);
 }
 
 void Texture2D::Upload() {
     if (!changed_) return;
-    Create(pixels_.data());
+    Create(std::as_const(*this).Pixels().data());
     changed_ = false;
+    if (!png_.empty()) pixels_ = std::vector<Pixel>();
 }
 
 }  // namespace sorel::host

@@ -29,6 +29,9 @@ public:
     // Decodes PNG, JPEG or GIF. FormatException when it is none of them or damaged.
     static Ref<Texture2D> Decode(std::span<const uint8_t> file, Format format = Format::ARGB32,
                                  Filter filter = Filter::POINT);
+    // The same for the program's own pictures, most of which are never shown: a PNG is decoded when its pixels are
+    // first needed, and one that is only drawn keeps no copy of them. Damage in its middle shows only then.
+    static Ref<Texture2D> DecodeLater(Bytes file, Filter filter = Filter::POINT);
     static Ref<Texture2D> DecodeSvg(std::string_view file, int width, int height);  // drawn in this size
     Bytes EncodePng() const;
 
@@ -42,8 +45,8 @@ public:
     void SetPixels(int x, int y, int width, int height, std::span<const Pixel> pixels);
 
     // All pixels for fast work: pixel (x, y) is number y * Width() + x.
-    std::span<const Pixel> Pixels() const { return pixels_; }
-    std::span<Pixel> Pixels() { return pixels_; }
+    std::span<const Pixel> Pixels() const;
+    std::span<Pixel> Pixels();
 
     void Apply();
     void ApplyNew(int x, int y, int width, int height);  // a part that nothing drawn so far shows
@@ -51,12 +54,14 @@ public:
     void Resize(int width, int height);  // all pixels become transparent black
 
 private:
+    Texture2D(Bytes png, int width, int height, Filter filter);
     void Upload() override;
-    void Read(SDL_Surface* from);  // of the same size
+    void Read(SDL_Surface* from) const;  // of the same size
     template <class T>
     void Write(int x, int y, int width, int height, std::span<const T> from);
 
-    std::vector<Pixel> pixels_;
+    Bytes png_;                          // as long as the pixels are this file's
+    mutable std::vector<Pixel> pixels_;  // empty while only the file holds them
     bool changed_ = true;
 };
 

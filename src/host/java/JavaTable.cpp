@@ -1,6 +1,7 @@
 #include "host/java/JavaTable.h"
 
 #include <map>
+#include <mutex>
 
 #include "host/java/JavaClassTable.h"
 
@@ -38,7 +39,35 @@ const Methods& Filled() {
     return AllMethods();
 }
 
+// Never destroyed, since a call may come while the program ends.
+struct Spare {
+    std::mutex mutex;
+    std::string name;
+    JavaArguments arguments;
+
+    void Swap(std::string& otherName, JavaArguments& otherArguments) {
+        const std::lock_guard hold(mutex);
+        name.swap(otherName);
+        arguments.swap(otherArguments);
+    }
+};
+
+Spare& TheSpare() {
+    static Spare& spare = *new Spare;
+    return spare;
+}
+
 }  // namespace
+
+JavaTable::Invocation::Invocation(const std::string& className, const std::string& method) {
+    TheSpare().Swap(name_, arguments_);
+    name_.assign(className).append("#").append(method);
+}
+
+JavaTable::Invocation::~Invocation() {
+    arguments_.clear();
+    TheSpare().Swap(name_, arguments_);
+}
 
 JavaClass JavaTable::Bind(const std::string& className) {
     const auto first = Filled().lower_bound(className + "#");

@@ -30,11 +30,11 @@ public:
 
     template <class T = void, class... Args>
     static T CallStatic(const JavaClass& javaClass, const std::string& method, const Args&... args) {
-        return Result<T>(Call(javaClass.name + "#" + method, {JavaValue(args)...}));
+        return Result<T>(Invocation(javaClass.name, method).Run(args...));
     }
     template <class T = void, class... Args>
     static T Call(const Ref<JavaObject>& object, const std::string& method, const Args&... args) {
-        return Result<T>(Call(object->ClassName() + "#" + method, {JavaValue(object), JavaValue(args)...}));
+        return Result<T>(Invocation(object->ClassName(), method).Run(object, args...));
     }
     template <class T>
     static T GetStatic(const JavaClass& javaClass, const std::string& field) {
@@ -59,6 +59,23 @@ public:
     static void Set(const std::string& name, Method method);
 
 private:
+    // Some calls are made in every frame, so each leaves the memory of its name and arguments to the next.
+    class Invocation {
+    public:
+        Invocation(const std::string& className, const std::string& method);
+        ~Invocation();
+
+        template <class... Args>
+        JavaValue Run(const Args&... args) {
+            (arguments_.push_back(JavaValue(args)), ...);
+            return Call(name_, arguments_);
+        }
+
+    private:
+        std::string name_;
+        JavaArguments arguments_;
+    };
+
     template <class T>
     static T Result(const JavaValue& value) {
         if constexpr (!std::is_void_v<T>) return value.As<T>();

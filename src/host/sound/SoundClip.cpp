@@ -16,24 +16,35 @@ constexpr float LONGEST_DECODED = 8;  // seconds
 }  // namespace
 
 Ref<SoundClip> SoundClip::Load(const std::string& path) {
-    const std::optional<Bytes> data = Files::ReadPackaged(path + ".ogg");
-    return data ? Decode(*data) : nullptr;
+    std::optional<Bytes> data = Files::ReadPackaged(path + ".ogg");
+    if (!data) return nullptr;
+    return std::shared_ptr<SoundClip>(new SoundClip(std::move(*data)));
 }
 
 Ref<SoundClip> SoundClip::Decode(const Bytes& ogg) {
-    OggReader reader(ogg);
-    const Ref<SoundClip> clip = std::shared_ptr<SoundClip>(new SoundClip);
-    clip->seconds_ = static_cast<float>(reader.Frames()) / reader.Rate();
-    if (clip->seconds_ > LONGEST_DECODED) {
-        clip->streamed_ = ogg;
-        return clip;
-    }
-    std::vector<int16_t> samples(reader.Frames() * reader.Channels());
-    samples.resize(reader.Read(samples));
-    SoundDevice::GetInstance();
-    alGenBuffers(1, &clip->buffer_);
-    reader.Upload(clip->buffer_, samples);
+    const Ref<SoundClip> clip = std::shared_ptr<SoundClip>(new SoundClip(ogg));
+    clip->Prepare();
     return clip;
+}
+
+void SoundClip::Prepare() {
+    if (seconds_) return;
+    OggReader reader(streamed_);
+    const float seconds = static_cast<float>(reader.Frames()) / reader.Rate();
+    if (seconds <= LONGEST_DECODED) {
+        std::vector<int16_t> samples(reader.Frames() * reader.Channels());
+        samples.resize(reader.Read(samples));
+        SoundDevice::GetInstance();
+        alGenBuffers(1, &buffer_);
+        reader.Upload(buffer_, samples);
+        streamed_ = {};
+    }
+    seconds_ = seconds;
+}
+
+float SoundClip::Seconds() {
+    Prepare();
+    return *seconds_;
 }
 
 SoundClip::~SoundClip() {

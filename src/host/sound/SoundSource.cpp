@@ -18,6 +18,7 @@ SoundSource::~SoundSource() {
 }
 
 void SoundSource::SetClip(const Ref<SoundClip>& clip) {
+    if (clip) clip->Prepare();
     Stop();
     alSourcei(source_, AL_BUFFER, clip ? static_cast<ALint>(clip->buffer_) : 0);
     clip_ = clip;

@@ -36,6 +36,7 @@ struct All {
     int asked = 0;  // how often since the last wait
     std::deque<ThreadState*> ready;
     std::multimap<int64_t, ThreadState*> deadlines;  // equal ones in the order in which they came
+    decltype(deadlines)::node_type spareDeadline;    // so that a frame's sleep allocates nothing here either
 };
 
 // Made at the first use and never destroyed: a thread may still wait while the program ends.
@@ -77,10 +78,21 @@ void PassOn() {
         const auto first = all.deadlines.begin();
         if (first->first > all.now) all.now = first->first;
         next = first->second;
-        all.deadlines.erase(first);
+        all.spareDeadline = all.deadlines.extract(first);
     }
     next->turn = true;
     next->signal.notify_one();
+}
+
+void AddDeadline(int64_t deadline, ThreadState& thread) {
+    All& all = Everything();
+    if (all.spareDeadline) {
+        all.spareDeadline.key() = deadline;
+        all.spareDeadline.mapped() = &thread;
+        all.deadlines.insert(std::move(all.spareDeadline));
+    } else {
+        all.deadlines.emplace(deadline, &thread);
+    }
 }
 
 void WaitForTurn(Gate& gate, ThreadState& self) {
@@ -168,7 +180,7 @@ bool Block(Gate& gate, int64_t deadline) {
     ThreadState& self = *Self();
     self.woken = false;
     if (isVirtual) {
-        if (deadline != FOREVER) Everything().deadlines.emplace(deadline, &self);
+        if (deadline != FOREVER) AddDeadline(deadline, self);
         PassOn();
         WaitForTurn(gate, self);
     } else if (deadline == FOREVER) {

@@ -68,7 +68,7 @@ std::array<int, 2> VarnuPlugin::GetBatteryInfo() {
 bool VarnuPlugin::IsDeviceSoundStopOnResume() {
     static constexpr const char* MODELS[] = {"SC-56B", "SM-A226B", "SM-A225F", "SM-A225M",
                                              "SCV48",  "SC-41A",   "SM-A415x"};
-    const std::string platform = Config::GetPlatform();
+    static const std::string platform = Config::GetPlatform();
     return std::any_of(std::begin(MODELS), std::end(MODELS),
                        [&](const char* model) { return platform.find(model) != std::string::npos; });
 }
