@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "core/Exception.h"
 #include "host/Files.h"
 #include "host/sound/OggReader.h"
 #include "host/sound/SoundDevice.h"
@@ -16,35 +17,44 @@ constexpr float LONGEST_DECODED = 8;  // seconds
 }  // namespace
 
 Ref<SoundClip> SoundClip::Load(const std::string& path) {
-    std::optional<Bytes> data = Files::ReadPackaged(path + ".ogg");
-    if (!data) return nullptr;
-    return std::shared_ptr<SoundClip>(new SoundClip(std::move(*data)));
+    const std::string file = Files::PackageFolder() + "/" + path + ".ogg";
+    if (Files::Size(file) < 0) return nullptr;
+    const Ref<SoundClip> clip = std::shared_ptr<SoundClip>(new SoundClip);
+    clip->unread_ = file;
+    return clip;
 }
 
 Ref<SoundClip> SoundClip::Decode(const Bytes& ogg) {
-    const Ref<SoundClip> clip = std::shared_ptr<SoundClip>(new SoundClip(ogg));
-    clip->Prepare();
+    const Ref<SoundClip> clip = std::shared_ptr<SoundClip>(new SoundClip);
+    clip->Take(ogg);
     return clip;
 }
 
 void SoundClip::Prepare() {
-    if (seconds_) return;
-    OggReader reader(streamed_);
-    const float seconds = static_cast<float>(reader.Frames()) / reader.Rate();
-    if (seconds <= LONGEST_DECODED) {
-        std::vector<int16_t> samples(reader.Frames() * reader.Channels());
-        samples.resize(reader.Read(samples));
-        SoundDevice::GetInstance();
-        alGenBuffers(1, &buffer_);
-        reader.Upload(buffer_, samples);
-        streamed_ = {};
+    if (unread_.empty()) return;
+    const std::optional<Bytes> ogg = Files::Read(unread_);
+    if (!ogg) throw IOException("The sound " + unread_ + " is gone.");
+    Take(*ogg);
+    unread_.clear();
+}
+
+void SoundClip::Take(const Bytes& ogg) {
+    OggReader reader(ogg);
+    seconds_ = static_cast<float>(reader.Frames()) / reader.Rate();
+    if (seconds_ > LONGEST_DECODED) {
+        streamed_ = ogg;
+        return;
     }
-    seconds_ = seconds;
+    std::vector<int16_t> samples(reader.Frames() * reader.Channels());
+    samples.resize(reader.Read(samples));
+    SoundDevice::GetInstance();
+    alGenBuffers(1, &buffer_);
+    reader.Upload(buffer_, samples);
 }
 
 float SoundClip::Seconds() {
     Prepare();
-    return *seconds_;
+    return seconds_;
 }
 
 SoundClip::~SoundClip() {

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <optional>
 #include <string>
-#include <utility>
 
 #include "core/Array.h"
 #include "core/Ref.h"
@@ -12,7 +10,7 @@ namespace sorel::host {
 // A sound: a short one decoded, a long one as its file, to be streamed. UI thread only, like everything that sounds.
 class SoundClip {
 public:
-    // From the packaged data, the path without its extension. Null when there is none. It is decoded when it is
+    // From the packaged data, the path without its extension. Null when there is none. It is read when it is
     // first used, which keeps the start short.
     static Ref<SoundClip> Load(const std::string& path);
     static Ref<SoundClip> Decode(const Bytes& ogg);  // FormatException when it is no such sound
@@ -25,12 +23,14 @@ public:
 
 private:
     friend class SoundSource;
-    explicit SoundClip(Bytes ogg) : streamed_(std::move(ogg)) {}
+    SoundClip() = default;
     void Prepare();
+    void Take(const Bytes& ogg);
 
     unsigned buffer_ = 0;
-    Bytes streamed_;  // the file; a short sound lets go of it once it is prepared
-    std::optional<float> seconds_;
+    std::string unread_;  // the path, until the sound is first used
+    Bytes streamed_;
+    float seconds_ = 0;
 };
 
 }  // namespace sorel::host

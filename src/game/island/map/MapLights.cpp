@@ -1,6 +1,7 @@
 #include "game/ids/Common.h"
 #include "game/ids/ResChip.h"
 #include "game/island/map/Map.h"
+#include "game/screens/island/GameForm.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
 #include "graphics/Graphics.h"
@@ -16,6 +17,13 @@ struct Ray {
     int length;  // percent of half the glow's width
 };
 constexpr Ray lightInfo[]{{-2, 60}, {-1, 80}, {0, 100}, {1, 80}, {2, 60}};
+
+// Shapes aren't left out by the image clip, and a lamp is some hundred triangles.
+bool ReachesView(int x, int y, int w, int h) {
+    const int reach = 2 * (w + h) + Map::CHIP_H;
+    return x + reach > GameForm::VIEW_X && x - reach < GameForm::VIEW_X + GameForm::VIEW_W &&
+           y + reach > GameForm::VIEW_Y && y - reach < GameForm::VIEW_Y + GameForm::VIEW_H;
+}
 
 // Three glows, each smaller and brighter, and a spark.
 void DrawLamp(Graphics& g, int x, int y, int w, int h, bool rays) {
@@ -44,8 +52,8 @@ void Map::DrawLight(Graphics& g, int ofX, int ofY) const {
         if (layer >= seb.GetLayersNum()) continue;
         const Sprite light = seb.GetSprite(Mod(chip->GetFrame(), seb.GetMaxFrame()), layer);
         if (!AppData::IsMark(light)) continue;
-        DrawLamp(g, ofX + chip->GetDrawX() + light.X(), ofY + chip->GetDrawHeightY() + light.Y(), light.W(), light.H(),
-                 torch);
+        const int x = ofX + chip->GetDrawX() + light.X(), y = ofY + chip->GetDrawHeightY() + light.Y();
+        if (ReachesView(x, y, light.W(), light.H())) DrawLamp(g, x, y, light.W(), light.H(), torch);
     }
 }
 
