@@ -16,7 +16,9 @@ void VarnuPlugin::SetNotificationFilter(int filterLevel) { Tell("setNotification
 int VarnuPlugin::GetNotificationFilter() { return Ask("getNotificationFilter", 0, nullptr); }
 
 std::optional<Array<std::string>> VarnuPlugin::GetNotificationData() {
-    return Ask("getNotificationData", std::optional<Array<std::string>>());
+    using Values = std::optional<Array<std::string>>;
+    static const std::string METHOD = "getNotificationData";  // asked in every frame
+    return OnUiThread([] { return IsDevice() ? host::JavaTable::CallStatic<Values>(UTILITY, METHOD) : Values(); });
 }
 
 void VarnuPlugin::RemoveNotificationData() { Tell("removeNotificationData"); }

@@ -1,6 +1,7 @@
 // system_play: the plain player, or one of the trials.
 #include <fmt/format.h>
 #include <sys/mman.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -43,12 +44,28 @@ void MakeDevice() {
     setenv("LP_NUM_THREADS", "0", 0);     // a software driver has next to nothing to draw
 }
 
+// Of the largest start so far, with the driver and the libraries. A sanitizer takes memory of its own.
+bool KeptToItsMemory() {
+    rusage starts;
+    getrusage(RUSAGE_CHILDREN, &starts);
+    const long megabytes = starts.ru_maxrss / 1024;
+    fmt::print("  {} MB of memory at most\n", megabytes);
+#ifndef SOREL_SANITIZED
+    constexpr long MOST_MEGABYTES = 250;
+    if (megabytes >= MOST_MEGABYTES) {
+        fmt::print("FAILED: The game is to stay under {} MB.\n", MOST_MEGABYTES);
+        return false;
+    }
+#endif
+    return true;
+}
+
 bool PlayWholeGame(const Options& options, Diary& diary) {
     if (!options.from.empty()) PutOnDevice(options.from);
     while (diary.chapter != Diary::OVER) {
         if (!RunOneStart(options, diary, PlayPlainly)) return false;
     }
-    return true;
+    return KeptToItsMemory();
 }
 
 bool PlayAsChosen(const Options& options, Diary& diary) {

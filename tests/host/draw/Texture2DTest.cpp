@@ -5,6 +5,7 @@
 #include <array>
 
 #include "Pixels.h"
+#include "host/draw/Painter.h"
 
 namespace sorel::host {
 namespace {
@@ -20,6 +21,26 @@ TEST(Texture2DTest, PngKeepsEveryPixelAndItsPlace) {
 
     Texture2D solid(1, 1, Texture::Format::RGB24);
     EXPECT_EQ(Texture2D::Decode(solid.EncodePng())->GetPixel(0, 0), (Color{0, 0, 0, 1}));
+}
+
+TEST(Texture2DTest, APngThatIsDecodedLaterKeepsItsPixelsAndTheirChanges) {
+    Texture2D source(2, 1);
+    source.SetPixel(1, 0, {0, 1, 0, 1});
+    Bytes png = source.EncodePng();
+    const Ref<Texture2D> later = Texture2D::DecodeLater(png);
+    const auto draw = [&] { Painter::GetInstance().DrawTexture(later, 0, 0, 2, 1, 0, 0, 1, 1, false); };
+    ASSERT_EQ(later->Width(), 2);
+    draw();
+    EXPECT_EQ(later->GetPixel(1, 0), (Color{0, 1, 0, 1}));
+
+    later->SetPixel(0, 0, {1, 0, 0, 1});
+    later->Apply();
+    draw();
+    EXPECT_EQ(later->GetPixel(0, 0), (Color{1, 0, 0, 1}));
+    EXPECT_EQ(later->GetPixel(1, 0), (Color{0, 1, 0, 1}));
+
+    png.Resize(png.Length() / 2);
+    EXPECT_THROW(Texture2D::DecodeLater(png), FormatException);
 }
 
 TEST(Texture2DTest, GifStandsUprightWithItsTransparentColour) {

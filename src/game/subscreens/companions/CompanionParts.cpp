@@ -8,7 +8,13 @@
 namespace sorel::game::companions {
 
 Array<int> GetPartySlots() {
-    Array<int> slots(ThePlayer().GetForceMax());
+    Array<int> slots;
+    GetPartySlots(slots);
+    return slots;
+}
+
+void GetPartySlots(Array<int>& slots) {
+    slots.Resize(ThePlayer().GetForceMax());
     AppData::ArrayInit(slots, NOBODY);
     for (int i = 0; i < ThePlayer().enemyBox_.Size(); i++) {
         Enemy& companion = *InBox(i);
@@ -18,7 +24,6 @@ Array<int> GetPartySlots() {
             companion.RemoveForce();
         }
     }
-    return slots;
 }
 
 Array<int> GetStayAtHomes() {

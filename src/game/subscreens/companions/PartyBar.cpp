@@ -88,7 +88,8 @@ void DrawCaption(Graphics& g, const Bar& bar, int slot, int boxIndex) {
 
 void SubForm::DrawBattleMembar(Graphics& g, int x, int y, int anchor, bool search) {
     AppData& apdat = AppData::GetInstance();
-    const Array<int> slots = GetPartySlots();
+    static Array<int> slots;
+    GetPartySlots(slots);
     const Bar bar(slots.Length(), x, y, anchor);
     if (search) FillRect(g, bar.left - 1, y - 1, bar.width + 2, 44, COLOR_BACKING);
     DrawBands(g, bar);
