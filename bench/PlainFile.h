@@ -15,5 +15,6 @@ inline void WritePlainly(const std::string& path, const sorel::Bytes& content) {
     const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
     const bool written = write(file, content.data(), content.size()) == content.Length() && fsync(file) == 0;
     close(file);
-    if (!written || std::rename(beside.c_str(), path.c_str()) != 0) throw sorel::IOException("Writing " + path + " failed.");
+    if (!written || std::rename(beside.c_str(), path.c_str()) != 0)
+        throw sorel::IOException("Writing " + path + " failed.");
 }

@@ -51,7 +51,8 @@ private:
 
 int main(int argc, char** argv) {
     sorel::host::Screen::headless = true;
-    if (argc > 1 && std::string_view(argv[1]) == "--game") return sorel::game::bench::RunGameBenches({argv + 2, argv + argc});
+    if (argc > 1 && std::string_view(argv[1]) == "--game")
+        return sorel::game::bench::RunGameBenches({argv + 2, argv + argc});
     std::string repetitions = "--benchmark_repetitions=7", interleaved = "--benchmark_enable_random_interleaving=true";
     std::vector<char*> arguments = {argv[0], repetitions.data(), interleaved.data()};
     arguments.insert(arguments.end(), argv + 1, argv + argc);

@@ -111,7 +111,8 @@ int RunGameBenches(const std::vector<std::string>& names) {
         return EXIT_FAILURE;
     }
     constexpr std::string_view HEADS = "     ours   beside  ratio ";
-    fmt::print("{:23}  {:^26}  {:^26}\n{:>23}  {}  {}\n", "", "ms on the clock", "ms of the processor", "at most", HEADS, HEADS);
+    fmt::print("{:23}  {:^26}  {:^26}\n{:>23}  {}  {}\n", "", "ms on the clock", "ms of the processor", "at most",
+               HEADS, HEADS);
     bool measured = true;
     for (const auto& [name, entry] : Entries()) {
         if (names.empty() || std::ranges::count(names, name) > 0) measured &= RunInAChild(name, entry);

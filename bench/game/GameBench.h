@@ -8,9 +8,9 @@ namespace sorel::game::bench {
 
 // One side of a comparison.
 struct Side {
-    std::function<void()> run;                // the thing, once
-    int times = 1;                            // in each round
-    std::function<void()> prepare = [] {};    // before each round, with the watch stopped
+    std::function<void()> run;              // the thing, once
+    int times = 1;                          // in each round
+    std::function<void()> prepare = [] {};  // before each round, with the watch stopped
 };
 
 // Milliseconds for one run: on the clock, and of the processor in all threads and ended children.

@@ -16,15 +16,17 @@ namespace sorel::game::bench {
 namespace {
 
 constexpr int YEAR_FIVE_GUESTS = 30;
-constexpr int FRAMES = 20;          // of a round
-constexpr int STEPS = 200;          // likewise
+constexpr int FRAMES = 20;           // of a round
+constexpr int STEPS = 200;           // likewise
 constexpr int SETTLING_STEPS = 600;  // until the inhabitants no longer all do the same
 
 GameForm& Screen() { return *AppData::GetInstance().frmGame_; }
 Map& HomeMap() { return *AppData::GetInstance().player_->GetHomeMap(); }
 
 void StepWithoutDrawing() {
-    if (!Screen().IsTopForm()) throw InvalidOperationException("A window has stopped the island: " + FormManager::GetInstance().GetTopForm()->ToString());
+    if (!Screen().IsTopForm())
+        throw InvalidOperationException("A window has stopped the island: " +
+                                        FormManager::GetInstance().GetTopForm()->ToString());
     Screen()._update(0);
 }
 
@@ -117,7 +119,8 @@ const GameBench BATTLE_FRAME("BattleFrame", 1.25, [] {
     const Ref<BattleForm> battle = Meet({.foes = {SOCKLING, TEACRAB, WELLYHOP}, .level = 45, .foreground = true});
     game.StepUntil([&] { return battle->IsAlive() && battle->state_ == BattleForm::STATE_MAIN_INPUT; });
     return MeasureFrames(game, "BattleFrame", [&] {
-        if (!battle->IsAlive() || battle->state_ >= BattleForm::STATE_WIN) throw InvalidOperationException("The battle is over.");
+        if (!battle->IsAlive() || battle->state_ >= BattleForm::STATE_WIN)
+            throw InvalidOperationException("The battle is over.");
         game.Press(Keys::Select);
     });
 });
@@ -156,7 +159,8 @@ const GameBench STEP_GROWTH("StepGrowth", 20, [] {
     const auto on = [&](int side, Crowd crowd) {
         return Side{StepWithoutDrawing, 2 * STEPS, [&game, side, crowd] { game.Make(side, crowd); }};
     };
-    Comparison result = Compare(on(Map::MAX_SIDE, Crowd::Largest()), on(SMALL_SIDE, Crowd::Largest().Share(16)), ROUNDS);
+    Comparison result =
+        Compare(on(Map::MAX_SIDE, Crowd::Largest()), on(SMALL_SIDE, Crowd::Largest().Share(16)), ROUNDS);
     result.remark = "beside " + Census();
     return result;
 });

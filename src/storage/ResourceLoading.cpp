@@ -192,8 +192,8 @@ private:
         if (options.bin) return MakeRef<Image>(std::move(data));
         if (Image::GetFileFormat(data) != "png") return Image::Load(data, options.format, options.filter);
         const Image::Filter filter = options.filter == Image::Filter::Default ? Image::DEFAULT_FILTER : options.filter;
-        return MakeRef<Image>(
-            Ref<host::Texture>(host::Texture2D::DecodeLater(std::move(data), static_cast<host::Texture::Filter>(filter))));
+        return MakeRef<Image>(Ref<host::Texture>(
+            host::Texture2D::DecodeLater(std::move(data), static_cast<host::Texture::Filter>(filter))));
     }
 
     Ref<Image> CutFromAtlas(const std::string& file, const Bytes& data) {

@@ -167,8 +167,10 @@ void TopUpGuests(int guests) {
         const bool waits = present[i]->state_ == Human::GUEST_STATE_RETURN_ISLAND && present[i]->visitQueueIndex_ != -1;
         if (waits) present.RemoveElementAt(i);
     }
-    const auto sails = std::ranges::find(apdat.vehicleList_, int{VehicleModel::MOVE_TYPE_SEA}, &VehicleModel::moveType_);
-    const Island& origin = *std::ranges::find_if(apdat.islandList_, [](const Island& island) { return island.visitShipLv_ != -1; });
+    const auto sails =
+        std::ranges::find(apdat.vehicleList_, int{VehicleModel::MOVE_TYPE_SEA}, &VehicleModel::moveType_);
+    const Island& origin =
+        *std::ranges::find_if(apdat.islandList_, [](const Island& island) { return island.visitShipLv_ != -1; });
     Vehicle ferry((*sails).id_, origin.id_);
     const MapChip& wharf = *map.ports_[ChipModel::VEHICLE_PORT_WHARF][0];
     const Vector<Ptr<Character>> people = origin.GetGuest();

@@ -91,7 +91,9 @@ Texture2D::Texture2D(Bytes png, int width, int height, Filter filter)
 Ref<Texture2D> Texture2D::DecodeLater(Bytes file, Filter filter) {
     if (!IsWholePng(file)) return Decode(file, Format::ARGB32, filter);
     constexpr int WIDTH_AT = 16, HEIGHT_AT = 20;
-    const auto numberAt = [&](int at) { return file[at] << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3]; };
+    const auto numberAt = [&](int at) {
+        return file[at] << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
+    };
     const int width = numberAt(WIDTH_AT), height = numberAt(HEIGHT_AT);
     return std::shared_ptr<Texture2D>(new Texture2D(std::move(file), width, height, filter));
 }

@@ -20,7 +20,6 @@ constexpr int NOT_ASKED = -2;
 
 int Map::CountAnimationFrames(int modelID) {
     const auto place = static_cast<size_t>(modelID);
-    if (place < animationFrames_.size() && animationFrames_[place] != NOT_ASKED) return animationFrames_[place];
     const AppData& apdat = AppData::GetInstance();
     const ChipModel& model = apdat.chipModel_[modelID];
     if (place >= animationFrames_.size()) animationFrames_.resize(place + 1, NOT_ASKED);
@@ -35,13 +34,18 @@ void Map::Updata() {
         seaDrawUpdata_ = true;
     }
     const bool daylight = apdat.GetTimeZone() == TIME_ZONE_DAY_TIME;
+    const auto framesOf = [this](int modelID) {
+        const auto place = static_cast<size_t>(modelID);
+        const bool known = place < animationFrames_.size() && animationFrames_[place] != NOT_ASKED;
+        return known ? animationFrames_[place] : CountAnimationFrames(modelID);
+    };
     for (const Ref<MapChip>& cell : allChips_) {
         MapChip& chip = *cell;
         Building* const building = chip.building_.Get();
         if (building != nullptr && building->rebuildWait_ > 0) UpdataRebuildWait(chip);
 
         const int modelID = building != nullptr ? building->modelID_ : chip.modelId_;
-        const int frames = CountAnimationFrames(modelID);
+        const int frames = framesOf(modelID);
         if (frames == STILL) continue;
         int& frame = building != nullptr ? building->frame_ : chip.frame_;
         if (frames > 1 && chip.GetModel().CheckType(ChipModel::TYPE_PIRATE_SHIP)) frame = seaAddFrame_ % frames;

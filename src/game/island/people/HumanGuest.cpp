@@ -1,4 +1,7 @@
 // A guest's day: shops and sights one after another, perhaps a hotel, and the queue at the port.
+#include <algorithm>
+#include <vector>
+
 #include "game/island/map/Map.h"
 #include "game/island/people/Human.h"
 #include "game/island/people/HumanGuestChoice.h"
@@ -31,9 +34,25 @@ bool HasChosen(const Human& guest, const MapChip& chip) {
     return false;
 }
 
-bool IsCrowded(const MapChip& chip) {
-    return AppData::GetInstance().GetGoVisitNum(HUMAN_GUEST, chip.GetAX(), chip.GetAY()) > Building::GUEST_QUEUE_MAX;
-}
+// The cells that too many guests head for. Found from the guests' side, as a large island has far more shops.
+class Crowds {
+public:
+    Crowds() {
+        const AppData& apdat = AppData::GetInstance();
+        for (const Ref<Human>& guest : apdat.humans_[HUMAN_GUEST]) {
+            const int x = guest->visitChipAx_, y = guest->visitChipAy_;
+            if (x == -1 || Has(x, y)) continue;
+            if (apdat.GetGoVisitNum(HUMAN_GUEST, x, y) > Building::GUEST_QUEUE_MAX) cells_.push_back({x, y});
+        }
+    }
+
+    bool IsAt(const MapChip& chip) const { return Has(chip.GetAX(), chip.GetAY()); }
+
+private:
+    bool Has(int x, int y) const { return std::ranges::count(cells_, Map::XY{x, y}) > 0; }
+
+    std::vector<Map::XY> cells_;
+};
 
 void ClearVisitQueue(Human& guest) {
     guest.visitModelID_ = guest.visitChipAx_ = guest.visitChipAy_ = guest.visitQueueIndex_ = -1;
@@ -51,9 +70,10 @@ bool EndDay(Human& guest, bool wantsBed) {
 
 // Shops that have island produce in stock come first.
 void ChooseBuilding(Human& guest) {
+    const Crowds crowds;
     Map::Chips stocked, others;
     for (const Ref<MapChip>& chip : GetHomeMap().tourPos_) {
-        if (IsCrowded(*chip) || HasChosen(guest, *chip)) continue;
+        if (crowds.IsAt(*chip) || HasChosen(guest, *chip)) continue;
         (chip->building_->shopHarvest_.IsEmpty() ? others : stocked).Add(chip);
     }
     if ((stocked.IsEmpty() && others.IsEmpty()) || guest.guestActHistory_.Size() >= guest.guestMoveCount_) {
@@ -72,9 +92,10 @@ void ChooseBuilding(Human& guest) {
 }
 
 void ChooseHotel(Human& guest) {
+    const Crowds crowds;
     Ref<MapChip> nearest;
     for (const Ref<MapChip>& hotel : GetHomeMap().hotelPos_) {
-        if (IsCrowded(*hotel)) continue;
+        if (crowds.IsAt(*hotel)) continue;
         if (!nearest || humans::GetCellDistance(guest, *hotel) < humans::GetCellDistance(guest, *nearest))
             nearest = hotel;
     }

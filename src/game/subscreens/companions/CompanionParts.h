@@ -34,7 +34,7 @@ inline Enemy& KindOf(const Player::Master& master) {
 // The box index of the companion in each party slot. One whose slot no longer exists leaves the party.
 Array<int> GetPartySlots();
 void GetPartySlots(Array<int>& slots);  // for those who ask in every frame
-Array<int> GetStayAtHomes();  // the box indices of those outside the party
+Array<int> GetStayAtHomes();            // the box indices of those outside the party
 
 inline bool IsBlinkOn(int frame) { return frame / 8 % 2 == 0; }
 inline bool IsLow(int now, int max) { return max == 0 || now * 100 / max <= 30; }
