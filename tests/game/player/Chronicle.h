@@ -15,6 +15,7 @@ public:
 
 private:
     void LookAtScreen();
+    void LookAtParty();
     void TurnMonth();
     std::string NameMonth() const;
 
@@ -22,6 +23,7 @@ private:
     int month_ = -1;
     bool fighting_ = false;
     int monthPictured_ = -1;
+    int lowestHealth_ = 100;  // of the front row in this month's battles, in percent
 };
 
 }  // namespace sorel::game::play

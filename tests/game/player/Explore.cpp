@@ -45,7 +45,7 @@ std::vector<Ptr<Area>> OpenAreas() {
 }
 
 int LevelFor(const Area& area) {
-    if (IsArena(area)) return area.lv_ + ARENA_MARGIN;
+    if (IsArena(area) && IsHard()) return area.lv_ + ARENA_MARGIN;
     return std::min(area.lv_ * 9 / 10 + HasBoss(area), LevelLimit());
 }
 
@@ -86,7 +86,7 @@ Trip ChooseTrip(const Diary::Game& diary) {
         if (area->IsClearCourse()) continue;
         const bool isReady = PartyLevel() >= LevelFor(*area) && !IsFeared(diary, *area);
         if (isReady && Months() >= diary.notBefore.at(area->id_)) return {area};
-        mustTrain |= !IsArena(*area) && PartyLevel() < LevelLimit();
+        mustTrain |= (!IsArena(*area) || IsLastBossBeaten()) && PartyLevel() < LevelLimit();
     }
     if (mustTrain || PartyLevel() * 10 < HighestLevel() * 9) return ChooseTraining(diary, areas);
     return Months() >= diary.nextOuting ? ChooseOuting(diary, areas) : Trip{};

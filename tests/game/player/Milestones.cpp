@@ -1,9 +1,14 @@
 #include "game/player/Milestones.h"
 
+#include <fmt/ranges.h>
+
 #include "game/ids/Events.h"
 #include "game/player/Sight.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/ChipModel.h"
+#include "game/state/data/Consumables.h"
+#include "game/state/data/Enemy.h"
+#include "game/state/data/Equip.h"
 #include "game/state/data/Island.h"
 #include "game/state/data/Research.h"
 #include "game/state/data/Trophy.h"
@@ -98,6 +103,30 @@ void ReportScreens(const Diary& diary) {
     fmt::print("  sub-screens never met:{}\n", types);
 }
 
+void ReportRows(const char* heading, const auto& table, const auto& isMissed) {
+    std::vector<std::string> names;
+    for (const auto& row : table) {
+        if (isMissed(row)) names.push_back(Language::LT(row.name_));
+    }
+    if (!names.empty()) fmt::print("  {}: {}\n", heading, fmt::join(names, ", "));
+}
+
+// What the tables hold and this game never came to.
+void ReportMissed() {
+    const auto isUnknown = [](const auto& row) { return row.find_ != YES; };
+    ReportRows("areas not cleared", World().areaList_, [](const Area& area) { return !area.IsClearCourse(); });
+    ReportRows("monsters not met", World().enemyList_, [](const Enemy& kind) { return !kind.IsFind(); });
+    ReportRows("research not finished", World().researchList_, [](const Research& project) {
+        return project.notLvup_ != YES && project.end_ < project.info_.Length();
+    });
+    ReportRows("buildings not found", World().chipModel_, [&](const ChipModel& model) {
+        return (model.guestPrice_ > 0 || model.IsHouseChip() || model.IsHarvest()) && isUnknown(model);
+    });
+    ReportRows("items not found", World().consList_, isUnknown);
+    ReportRows("gear not found", World().equipList_, isUnknown);
+    ReportRows("trophies not won", World().trophyList_, [](const Trophy& trophy) { return !trophy.IsClear(); });
+}
+
 }  // namespace
 
 void NoteMilestones(Diary::Game& game) {
@@ -124,6 +153,7 @@ void ReportGame(const Diary& diary) {
     fmt::print("  {} G, {} guests, {} trophies\n", Me().GetMoney(), Me().allGuestVisitNum_,
                std::ranges::count_if(World().trophyList_, &Trophy::IsClear));
     ReportScreens(diary);
+    ReportMissed();
     if (game.score < 0) return;
     fmt::print("  score {}, rank {} (target 2 to 4)\n", game.score, SubForm::GetClearPointRank(game.score));
 }

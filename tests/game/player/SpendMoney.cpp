@@ -68,7 +68,8 @@ void AddPen(Wishes& wishes) {
 }
 
 void AddInvestments(Wishes& wishes) {
-    static constexpr std::array<double, Island::INVEST_TYPE_END> USE = {1, 2, 1, 2};
+    // Guests and routes pay for all the rest, so they come before a piece of gear of the same price.
+    static constexpr std::array<double, Island::INVEST_TYPE_END> USE = {3, 2, 2, 4};
     if (Me().heliState_ != Player::HELI_STATE_NONE) return;
     for (const Island& island : World().islandList_) {
         for (const int kind : island.GetOpenInvest()) {
