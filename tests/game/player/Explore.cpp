@@ -49,7 +49,9 @@ int LevelFor(const Area& area) {
     return std::min(area.lv_ * 9 / 10 + HasBoss(area), LevelLimit());
 }
 
+// Fear wears off: the easier areas may teach too little to bring the missing levels.
 bool IsFeared(const Diary::Game& diary, const Area& area) {
+    if (!IsHard() && Months() >= diary.notBefore.at(area.id_)) return false;
     return PartyLevel() < std::min(diary.levelToRetry.at(area.id_), LevelLimit());
 }
 

@@ -85,8 +85,12 @@ void GiveOrders(Hands& hands, BattleForm& battle, const BattleCommand& menu) {
 
 void LearnFromDefeat(Diary::Game& diary, const BattleForm& battle) {
     constexpr int MORE_LEVELS = 2;
+    constexpr float MONTHS_OF_FEAR = 1;
     if (battle.state_ != BattleForm::STATE_LOSE && battle.state_ != BattleForm::STATE_ESCAPE) return;
-    if (const Ptr<Area> area = battle.course_->GetArea()) diary.levelToRetry.at(area->id_) = PartyLevel() + MORE_LEVELS;
+    const Ptr<Area> area = battle.course_->GetArea();
+    if (!area) return;
+    diary.levelToRetry.at(area->id_) = PartyLevel() + MORE_LEVELS;
+    diary.notBefore.at(area->id_) = std::max(diary.notBefore.at(area->id_), Months() + MONTHS_OF_FEAR);
 }
 
 // A held key hurries the blows.
