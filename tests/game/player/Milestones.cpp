@@ -119,9 +119,8 @@ void ReportMissed() {
     ReportRows("research not finished", World().researchList_, [](const Research& project) {
         return project.notLvup_ != YES && project.end_ < project.info_.Length();
     });
-    ReportRows("buildings not found", World().chipModel_, [&](const ChipModel& model) {
-        return (model.guestPrice_ > 0 || model.IsHouseChip() || model.IsHarvest()) && isUnknown(model);
-    });
+    ReportRows("buildings not found", World().chipModel_,
+               [&](const ChipModel& model) { return model.buildCost_ > 0 && isUnknown(model); });
     ReportRows("items not found", World().consList_, isUnknown);
     ReportRows("gear not found", World().equipList_, isUnknown);
     ReportRows("trophies not won", World().trophyList_, [](const Trophy& trophy) { return !trophy.IsClear(); });
