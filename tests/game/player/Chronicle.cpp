@@ -62,13 +62,14 @@ void Chronicle::LookAtParty() {
         life += member->battleHP_;
         full += member->GetParam(Enemy::PARAM_HP_MAX);
     }
-    if (full > 0) lowestHealth_ = std::min(lowestHealth_, 100 * life / full);
+    int& lowest = sitting_.diary.game.lowestHealth;
+    if (full > 0) lowest = std::min(lowest, 100 * life / full);
 }
 
 // The game has saved itself at midnight, in this very frame.
 void Chronicle::TurnMonth() {
     namespace fs = std::filesystem;
-    sitting_.Tell(DescribeMonth(std::exchange(lowestHealth_, 100)));
+    sitting_.Tell(DescribeMonth(std::exchange(sitting_.diary.game.lowestHealth, 100)));
     if (sitting_.options.saves.empty()) return;
     const fs::path copy = fs::path(sitting_.options.saves) / NameMonth();
     fs::create_directories(copy);

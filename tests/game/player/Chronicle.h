@@ -23,7 +23,6 @@ private:
     int month_ = -1;
     bool fighting_ = false;
     int monthPictured_ = -1;
-    int lowestHealth_ = 100;  // of the front row in this month's battles, in percent
 };
 
 }  // namespace sorel::game::play

@@ -19,6 +19,7 @@ struct Diary {
         int novelties = 0;
         float lastNovelty = 0, longestLull = 0, longestFoodWait = 0;
         int runs = 0, battles = 0;
+        int lowestHealth = 100;                      // of the front row in this month's battles, in percent
         std::array<int, MOST_AREAS> attempts{};      // to clear an area
         std::array<float, MOST_AREAS> notBefore{};   // of the next one
         std::array<int, MOST_AREAS> levelToRetry{};  // the party's, where it lost or fled
