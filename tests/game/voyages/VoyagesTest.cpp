@@ -103,7 +103,7 @@ TEST(Voyages, AGlideEasesOnFromWhereItHasGot) {
 }
 
 TEST(Voyages, AnInvestmentIsPaidAtOnceAndOpensTheRoadWhenItHasArrived) {
-    RunningGame game(PlayedIsland{.hour = 9, .money = 8500, .allAreasOpen = true});
+    RunningGame game(PlayedIsland{.hour = 9, .money = 6500, .allAreasOpen = true});
     Player& player = game.GetPlayer();
     Island& island = game.State().islandList_[SAFFRON_DUNES];
     const Ref<WorldChip> chip = Discover(game.State(), SAFFRON_DUNES);
@@ -117,7 +117,7 @@ TEST(Voyages, AnInvestmentIsPaidAtOnceAndOpensTheRoadWhenItHasArrived) {
     ASSERT_TRUE(Shows(game, SubForm::TYPE_DIALOG));
     game.Press(Keys::Select);
     game.Step(2);
-    EXPECT_EQ(player.GetMoney(), 8500);
+    EXPECT_EQ(player.GetMoney(), 6500);
     for (const Keys key : {Keys::Down, Keys::Select, Keys::Select}) game.Press(key), game.Step(2);
     EXPECT_EQ(player.GetMoney(), 500);
     game.PassWindows();
