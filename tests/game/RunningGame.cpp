@@ -16,6 +16,7 @@
 #include "host/input/HostKey.h"
 #include "host/input/Input.h"
 #include "host/threads/Clock.h"
+#include "host/threads/Thread.h"
 
 namespace sorel::game {
 namespace {
@@ -49,7 +50,11 @@ RunningGame::RunningGame(Stop stop) {
     if (stop == AT_TITLE) StepUntil([&] { return Top() == State().frmTitle_ && State().frmTitle_->IsAlive(); });
 }
 
-RunningGame::~RunningGame() { host::Loop::GetInstance().Finish(); }
+// On the real clock the aborted workers are still unwinding, and use the application until they have ended.
+RunningGame::~RunningGame() {
+    host::Loop::GetInstance().Finish();
+    if (!host::Clock::IsVirtual()) host::Thread::WaitForAll(5000);
+}
 
 void RunningGame::Play(const PlayedIsland& island) {
     SavePlayedIsland(island);

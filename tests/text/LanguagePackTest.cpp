@@ -83,6 +83,14 @@ TEST_F(LanguagePack, ItsHeaderTellsCodeFoldersAndScale) {
     }
 }
 
+TEST_F(LanguagePack, AScaleThatCannotBeDrawnCountsAsNone) {
+    const std::pair<std::string, int> cases[] = {{"2147483647", 100}, {"1001%", 100}, {"1000", 1000}, {"-5", 100}};
+    for (const auto& [asked, scale] : cases) {
+        EXPECT_TRUE(Load("@scale," + asked + "\n"));
+        EXPECT_EQ(Font::GetScale(), scale) << asked;
+    }
+}
+
 TEST_F(LanguagePack, LongTextsMakeItsLettersSmaller) {
     const std::string pack = "#2,Il était une fois un forgeron qui vivait sur une toute petite île.\n";
     ASSERT_TRUE(Load(pack));

@@ -22,6 +22,7 @@ namespace sorel::varnu::util {
 namespace {
 
 constexpr const char* TEXT_FILE = "text";
+constexpr int LARGEST_SCALE = 1000;  // labels shrink to fit one size at a time, which from millions takes for ever
 
 void FinishCode(LanguageData& language) {
     const Array<std::string> parts = StringUtil::Split(language.code, "-");
@@ -83,7 +84,7 @@ int MeasureScale(const LangPackTemplate& records) {
 
 int FinishScale(const LanguageData& language, const LangPackTemplate& records) {
     int scale = language.scale == SCALE_AUTO ? MeasureScale(records) : language.scale;
-    if (scale <= 0) scale = 100;
+    if (scale <= 0 || scale > LARGEST_SCALE) scale = 100;
     const bool thai = StringEx::ToLowerCase(language.code).starts_with("th");
     return thai ? ToInt(static_cast<float>(scale) * 0.85F) : scale;
 }

@@ -6,6 +6,7 @@
 #include "app/form/AppEvent.h"
 #include "base/runtime/Config.h"
 #include "base/util/StringUtil.h"
+#include "game/RealTime.h"
 #include "game/online/LanguageForm.h"
 #include "game/online/LanguageTitle.h"
 #include "game/online/ServedGame.h"
@@ -104,6 +105,26 @@ TEST(LanguagePacksOnline, AFailedDownloadComesBackToThePanelUnderItsError) {
         EXPECT_EQ(panel.shown, "English,日本語 0 " + url + " 1");
         EXPECT_FALSE(Language::GetCustomLanguagePackLocation());
     }
+}
+
+// The template is made on the request's worker, from the tables that the frames translate with.
+TEST(LanguagePackThreads, UploadAndDownloadRunBesideTheFrames) {
+    playInRealTime = true;
+    TestServer server;
+    ServedGame game(server);
+    DevicePanel panel;
+    const auto browser = MakeRef<Browser>();
+    FormManager::GetInstance().Push(game.State().frmTitle_, browser, true);
+    panel.Answer(game, LanguageForm::ANSWER_CREATE, "en");
+    game.StepUntil([&] { return !browser->page.empty(); });
+
+    auto& files = server.State<LanguagePacks>().files;
+    const std::string pack = StringUtil::Replace(files.at("Sorel.csv").text, "\"Back\"", "\"Retour\"");
+    files["fr.csv"] = {StringUtil::Replace(pack, "\"en-US\"", "\"fr-FR\"")};
+    panel.Answer(game, LanguageForm::ANSWER_DOWNLOAD, server.Url("/packs/fr.csv"));
+    game.StepUntil([] { return Language::GetLanguageCode() == "fr-FR"; });
+    game.StepToTitle();
+    EXPECT_EQ(Language::TranslateSoftLabel("戻る"), "Retour");
 }
 
 TEST(LanguageSheetThreads, ADeveloperLoadsATranslatorsSheet) {

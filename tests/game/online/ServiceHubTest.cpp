@@ -2,13 +2,16 @@
 
 #include "ProgramStart.h"
 #include "Swallowed.h"
+#include "game/RealTime.h"
 #include "game/online/Advertising.h"
 #include "game/online/ServedGame.h"
 #include "game/online/VarnuService.h"
 #include "game/online/lineup/LineupForm.h"
 #include "game/online/lineup/MyLineup.h"
 #include "game/online/migration/MyMigration.h"
+#include "game/online/news/NewsForm.h"
 #include "game/online/notification/MyNotify.h"
+#include "game/online/offerwall/OfferWallForm.h"
 #include "game/screens/start/TitleForm.h"
 #include "game/subscreens/SubForm.h"
 #include "host/Preferences.h"
@@ -237,6 +240,52 @@ TEST(Notifications, OptionsGetTheirMarkersAndReceivedValuesAreKept) {
     EXPECT_EQ(next.GetValue(2), std::nullopt);
     game.Step();
     EXPECT_EQ(NotifyManager().GetValuesNum(), 0) << "The game discards them.";
+}
+
+// --- On the real clock ---
+
+TEST(ServiceThreads, NewsLineupTokenAndOfferWallComeBesideTheFrames) {
+    RunOneStart([] {  // a first start would recommend nothing
+        RunningGame game;
+        game.State().sysSave_->ints[SYSSAVEI_USER_AGREEMENT] = 0;
+        SavePlayedIsland({});
+    });
+    playInRealTime = true;
+    const Ref<Offers> offers = Offers::Install();
+    host::PushService::instance = MakeRef<Push>();
+    JavaTable::Set(UTILITY + "getAdvertisingId", [](auto&) { return std::string("ad-7"); });
+    TestServer server;
+    ServeNews(server);
+    ServeApplications(server);
+    Adverts& adverts = server.State<Adverts>();
+    adverts.lineup = AsText(MakeLineupList(LEEK));
+    adverts.lineupMark = "2";
+    adverts.pictures["gm2_en.png"] = AsText(MakePicture(60, 60, 0xFF40A050));
+    PackageLineup({{"list.bin", MakeLineupList(HARBOUR)}, {"update.txt", ToUtf8("1")}});
+
+    ServedGame game(server, RunningGame::AT_BOOT);
+    game.StepUntil([&] { return game.Top().As<LineupForm>() != nullptr; });
+    EXPECT_EQ(MyLineup::GetInstance().GetShowableLineups().at(0)->GetURL(), "https://leek.example/");
+    game.Step(5);
+    game.Top()->Pop();
+    game.StepToTitle();
+    EXPECT_TRUE(NewsForm::GetInstance().isNewsActive());
+    game.StepUntil([] { return host::Preferences::GetInstance().GetString("@GCM_ID") == "token 1"; });
+
+    game.Continue();
+    OfferWallForm::ShowOfferwall();
+    const auto confirmUntil = [&](const std::function<bool()>& done) {
+        for (int presses = 0; presses < 200 && !done(); presses++) {
+            offers->Answer();
+            game.Press(Keys::Select);
+        }
+        return done();
+    };
+    ASSERT_TRUE(confirmUntil([&] { return offers->showing; }));
+    offers->balance = 5;
+    offers->Close();
+    EXPECT_TRUE(confirmUntil([&] { return game.GetPlayer().GetGoldPoint() == PlayedIsland().medals + 5; }));
+    EXPECT_EQ(offers->balance, 0);
 }
 
 }  // namespace
