@@ -64,6 +64,18 @@ TEST_F(ClientStart, ReadsTheLoginsReplyAndKeepsItsIdsFromABrokenOne) {
     }
 }
 
+TEST_F(ClientStart, ATimeOutsideTheCalendarIsRefusedAndLaterRequestsGoOn) {
+    LogIn();
+    for (const std::string time : {"253402300800000", "-62135596800001", "9223372036854775807"}) {
+        server.AnswerOnce("login.php", Reply::Ok("237\n" + time + "\n1\n2\n0"));
+        EXPECT_THROW(client.ConnectLogin(true, false), FormatException) << time;
+        EXPECT_EQ(client.GetUserId(), "100001");
+        server.AnswerOnce("time.php", Reply::Ok(time));
+        EXPECT_THROW(client.ConnectTime(), FormatException) << time;
+        EXPECT_NO_THROW(client.ConnectTime()) << time;
+    }
+}
+
 TEST_F(ClientStart, TheNetworkLevelDecidesWhetherAFailedLoginCounts) {
     const struct {
         int level;

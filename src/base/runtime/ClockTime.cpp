@@ -9,6 +9,7 @@
 #include "base/java/JThread.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/Log.h"
+#include "core/Exception.h"
 #include "core/Guard.h"
 #include "host/threads/Clock.h"
 #include "online/client/VarnuBase.h"
@@ -16,6 +17,9 @@
 
 namespace sorel::varnu::util {
 namespace {
+
+constexpr int64_t EARLIEST = -62'135'596'800'000;  // the calendar's first day
+constexpr int64_t LATEST = 253'370'764'800'000;    // the beginning of its last year
 
 // Runs by the time that passes, whatever the device's clock shows.
 struct Counter {
@@ -49,7 +53,11 @@ void AskServer() {
 
 }  // namespace
 
+// Every request carries this clock's date: a time without one would fail them all, also those that set it right.
 void ClockTime::SetTime(int64_t time, int precision) {
+    if (time < EARLIEST || time > LATEST) {
+        throw FormatException("The server's time " + std::to_string(time) + " lies outside the calendar.");
+    }
     if (!VarnuPlugin::SetClockTime(time, precision)) {
         const std::lock_guard lock(mutex);
         counter = {time, host::Clock::Micros()};

@@ -66,13 +66,13 @@ void VarnuBase::ReadLoginReply(const Array<std::string>& lines) {
     latestVersion_ = JInteger::ParseInt(lines[LINE_VERSION]);
     const int64_t time = JLong::ParseLong(lines[LINE_TIME]);
     pkgId_ = JInteger::ParseInt(lines[LINE_PACKAGE_ID]);
+    ClockTime::SetTime(time, CLOCK_PRECISION);
     Store(userId_, lines[LINE_USER_ID]);
     Store(friendId_, lines[LINE_FRIEND_ID]);
     if (lines.Length() > LINE_ARGUMENTS) {
         const std::string& arguments = lines[LINE_ARGUMENTS];
         Store(arguments_, arguments.empty() ? Array<std::string>(1) : StringUtil::Split(arguments, ","));
     }
-    ClockTime::SetTime(time, CLOCK_PRECISION);
 }
 
 int VarnuBase::GetUserIdInt() const { return IdAsNumber(GetUserId()); }
