@@ -7,6 +7,8 @@
 #include "base/runtime/Config.h"
 #include "host/Settings.h"
 #include "host/threads/Clock.h"
+#include "host/threads/UiTasks.h"
+#include "host/threads/UiThread.h"
 #include "host/web/WebRequest.h"
 #include "online/http/Utf8.h"
 #include "server/TestServer.h"
@@ -147,14 +149,15 @@ TEST_F(HttpThreads, EachThreadReadsItsOwnErrorAndARunningRequestCanBeInterrupted
     server.Answer("/a", [](const server::Request& request, server::TestServer&) {
         return Reply::Error(std::stoi(request["n"]), "no");
     });
+    host::UiTasks tasks;
+    UiThread::Serve(tasks);
     for (int n = 1; n <= 25; n++) {
         JThread([this, n] {
             EXPECT_EQ(Outcome(server.Url("/a?n=" + std::to_string(n))), std::to_string(n) + " http error");
         }).Start();
-        if (n % 5 == 0) {
-            ASSERT_TRUE(host::Thread::WaitForAll(30'000));
-        }
+        while (n % 5 == 0 && !host::Thread::WaitForAll(1)) tasks.Execute();
     }
+    UiThread::Resign(tasks);
     server.ForgetRequests();
     Http::IsRetryEnable = true;
     JThread([this] { EXPECT_EQ(Outcome(Reply::Silence()), "-98 interrupted"); }).Start();
