@@ -22,7 +22,8 @@ target_link_libraries(system_server PRIVATE test_server)
 file(GLOB_RECURSE TESTS CONFIGURE_DEPENDS tests/*.cpp)
 list(FILTER TESTS EXCLUDE REGEX "/tests/(gallery|server|game/player)/")
 if(SOREL_SANITIZE STREQUAL thread)
-    # Only suites whose name ends in "Threads" run under the thread sanitizer.
+    # Only suites whose name ends in "Threads" run under the thread sanitizer. A file may gain one at any edit.
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${TESTS})
     foreach(file ${TESTS})
         file(STRINGS ${file} suites REGEX "^TEST.*Threads,")
         if(file MATCHES "Test.cpp$" AND NOT suites)
