@@ -10,11 +10,11 @@
 #include "host/draw/Screen.h"
 #include "host/threads/Thread.h"
 
-// The drivers of graphics and sound aren't built for the thread sanitizer, which doesn't see how their threads wait for
-// each other.
+// The drivers and the test server's library aren't built for the thread sanitizer, which doesn't see how their threads
+// wait for each other.
 extern "C" const char* __tsan_default_suppressions();
 extern "C" const char* __tsan_default_suppressions() {
-    return "race:swrast_dri.so\nrace:libEGL\nrace:libopenal\nrace:libpulse\n";
+    return "race:swrast_dri.so\nrace:libEGL\nrace:libopenal\nrace:libpulse\nrace:libcpp-httplib\n";
 }
 
 namespace {
