@@ -196,6 +196,17 @@ public:
     const Bytes& SystemBlock(int slot) const;  // SYSSAVEB_…; a null one is empty
     void AddErrorLog(const std::string& log);  // saves the record, and never fails
 
+    // The best scores and the most money, on this device and as the server last heard of them. Setting one neither
+    // compares nor saves.
+    int64_t GetHighScore() const { return sysSave_->lngs[SYSSAVEL_HIGHSCORE]; }
+    void SetHighScore(int64_t score) { sysSave_->lngs[SYSSAVEL_HIGHSCORE] = score; }
+    int64_t GetNetHighScore() const { return sysSave_->lngs[SYSSAVEL_NET_HIGHSCORE]; }
+    void SetNetHighScore(int64_t score) { sysSave_->lngs[SYSSAVEL_NET_HIGHSCORE] = score; }
+    int64_t GetMoneyHighScore() const { return sysSave_->lngs[SYSSAVEL_MONEY_HIGHSCORE]; }
+    void SetMoneyHighScore(int64_t score) { sysSave_->lngs[SYSSAVEL_MONEY_HIGHSCORE] = score; }
+    int64_t GettMoneyNetHighScore() const { return sysSave_->lngs[SYSSAVEL_MONEY_NET_HIGHSCORE]; }
+    void SettMoneyNetHighScore(int64_t score) { sysSave_->lngs[SYSSAVEL_MONEY_NET_HIGHSCORE] = score; }
+
     // --- Games (AppDataNewGame.cpp, AppDataSave.cpp, AppDataLoad.cpp, AppDataCarryOver.cpp) ---
 
     void NewGame(int slot, Ref<Enemy> firstFriend, const std::string& islandName, bool takeData, bool hard);
@@ -372,6 +383,7 @@ public:
     static int GetMaxAbsValue(const Array<int>& list) { return list[GetMaxAbsIndex(list)]; }
     static int Sum(const Array<int>& list);
     static int64_t Sum(const Array<int64_t>& list);
+    static int64_t IntsToLong(int hi, int lo) { return hi | lo; }
     static int Avg(const Array<int>& list) { return Div(Sum(list), list.Length()); }
     static int Search(const Array<int>& array, int key, int none = -1);
     static int Search(const Array<std::string>& array, const std::string& key, int none = -1);
@@ -560,6 +572,17 @@ public:
     bool PlayBonusCount();                     // true once for each minute of play
     std::optional<int64_t> playBonusTmpTime_;  // steady clock
     int playBonusTmpSec_ = 0;
+
+    // Scripts with a message to pop up, which wait for whoever takes them.
+    struct PopupScript {
+        Array<int> script;
+        int popId;
+        std::string popMsg;
+    };
+    Vector<PopupScript> popupScriptBuffer_;
+    void AddPopupScriptBuffer(Array<int> script, int popId, std::string popMsg) {
+        popupScriptBuffer_.Add({std::move(script), popId, std::move(popMsg)});
+    }
 
     // Messages that slide in over the island (events/AppDataPopups.cpp), and balloons (events/AppDataBalloons.cpp).
     struct Popup;

@@ -68,6 +68,7 @@ void AppData::DropGame() {
     frmGame_ = MakeRef<GameForm>();
     frmBattle_ = MakeRef<BattleForm>();
     effect_.Clear();
+    popupScriptBuffer_.Clear();
     RemoveAllPopup();
     humans_ = Array<Vector<Ref<Human>>>(HUMAN_END);
     player_ = nullptr;
@@ -99,9 +100,9 @@ void AppData::NewGame(int slot, Ref<Enemy> firstFriend, const std::string& islan
     player_->AddEnemyBox(firstFriend);
     player_->AddMapEnemy(firstFriend);
 
-    if (sysSave_->lngs[SYSSAVEL_MONEY_HIGHSCORE] < player_->GetMoney()) {
+    if (GetMoneyHighScore() < player_->GetMoney()) {
         sysSave_->strs[SYSSAVES_MONEY_HIGHSCORE_NAME] = islandName;
-        sysSave_->lngs[SYSSAVEL_MONEY_HIGHSCORE] = player_->GetMoney();
+        SetMoneyHighScore(player_->GetMoney());
     }
     if (hard) player_->EventFlagOn(Player::FLAG_HARD_MODE);
     const bool take = takeData && !SystemBlock(SYSSAVEB_MAIN_MEMBAR).empty();

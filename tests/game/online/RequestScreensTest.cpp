@@ -6,7 +6,6 @@
 #include "game/online/HttpForm.h"
 #include "game/online/ServedGame.h"
 #include "game/online/VarnuText.h"
-#include "game/state/HighScores.h"
 #include "game/subscreens/SubForm.h"
 #include "host/web/WebRequest.h"
 #include "online/client/VarnuBase.h"
@@ -28,7 +27,7 @@ TEST(NetRanking, ListsTheServersScoresAndMarksOurs) {
     for (int i = 1; i <= 11; i++) server.State<server::Rankings>().total.insert(i * 98'765);
     ServedGame game(server);
     game.Play({});
-    SetHighScore(9 * 98'765);
+    game.State().SetHighScore(9 * 98'765);
     host::WebRequest::virtualLatencyMillis = 1000;
     const Ref<SubForm> screen = SubForm::CreateNetRanking(true);
     game.Top()->Push(screen);

@@ -7,7 +7,6 @@
 #include "game/online/ServedGame.h"
 #include "game/online/VarnuService.h"
 #include "game/screens/shell/FormManager.h"
-#include "game/state/HighScores.h"
 #include "game/subscreens/SubForm.h"
 #include "host/Settings.h"
 #include "host/web/Network.h"
@@ -56,7 +55,7 @@ TEST(ServerBoot, GetsAnIdAtTheFirstStartAndSendsItAtTheSecond) {
         EXPECT_EQ(server.Requests("appli.php").at(0)["userid"], "100001");
         EXPECT_EQ(server.Requests("gate.php").at(0)["param"], "en_first_boot_237");
         EXPECT_NEAR(ClockTime::GetTime(), server.State<Accounts>().time, 60'000);
-        SetHighScore(250);
+        game.State().SetHighScore(250);
         game.State().SaveSystem();
     });
     RunOneStart([] {

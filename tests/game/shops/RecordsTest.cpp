@@ -6,7 +6,6 @@
 #include "game/screens/shell/PrintForm.h"
 #include "game/shops/Shopper.h"
 #include "game/state/ErrorPage.h"
-#include "game/state/HighScores.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Trophy.h"
 #include "game/subscreens/shops/CoinLogRecord.h"
@@ -32,7 +31,7 @@ TEST(Ending, ComesAfterFiveYearsAndANewGameTakesOver) {
     EXPECT_TRUE(game.GetPlayer().CheckEventFlag(Player::FLAG_ENDING));
 
     apdat.LoadSystem();
-    EXPECT_EQ(GetHighScore(), expected);
+    EXPECT_EQ(apdat.GetHighScore(), expected);
     EXPECT_EQ(apdat.sysSave_->strs[SYSSAVES_HIGHSCORE_NAME], game.GetPlayer().islandName_);
     apdat.NewGame(1, apdat.enemyList_[0].GetInitEnemy(1), "Second", true, false);
     EXPECT_EQ(tool.lv_, 1);

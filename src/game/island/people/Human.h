@@ -66,6 +66,7 @@ public:
         SCR_MOVE = 0,
         SCR_MOVE_STEP = 1,
         SCR_MOVE_ROUTE = 2,
+        SCR_MOVE_ACL = 3,  // as SCR_SAILING_MOVE, nobody acts on it: whoever is given one stands still
         SCR_ROTATE = 4,
         SCR_STATE = 5,
         SCR_REMOVE = 6,
@@ -81,6 +82,7 @@ public:
         SCR_HIDE = 28,
         SCR_KYORO_KYORO = 29,
         SCR_CHANGE_MOVE_STATE = 31,
+        SCR_SAILING_MOVE = 32,
         SCR_SET_PROCESS_STEP = 33,
         SCR_START_SEARCH = 34,
         SCR_FIND_HARVEST_ICON = 35,
@@ -230,6 +232,8 @@ public:
     void AddCommandMove(Position pos, int rapid = 0);
     void AddCommandMoveStep(int x, int y, int rapid = 0);
     void AddCommandMoveStep(int x, int y, int rapid, bool side);
+    void AddCommandMoveStep(Position pos) { AddCommandMoveStep(pos[0], pos[1]); }
+    void AddCommandMoveStep(Position pos, bool side) { AddCommandMoveStep(pos[0], pos[1], 0, side); }
     void AddCommandMoveRoute(int x, int y, int rapid = 0, int offset = 0);
     void AddCommandMoveRoute(Position pos, int rapid = 0, int offset = 0);
     void AddCommandRotate(int dir);
@@ -310,9 +314,10 @@ public:
     int GetHomeState() const { return type_ == TYPE_ENEMY ? int{ENEMY_STATE_HOME} : int{STATE_HOME}; }
     void MoveInto(MapChip& house);
     void DropPlans();  // work, script and balloon
-    WorkSearch SetWorkPos();
-    bool CheckBuildChip();  // true when it took a building site
-    bool CheckWorkChip();   // true when the work cell is no longer what it was
+    WorkSearch SetWorkPos() { return SetWorkPos(workArea_); }
+    WorkSearch SetWorkPos(Array<Array<int8_t>>& area);  // a square around the home, marked like workArea_
+    bool CheckBuildChip();                              // true when it took a building site
+    bool CheckWorkChip();                               // true when the work cell is no longer what it was
     Ref<MapChip> GetWorkChip() const;
     void ClaimWorkChip(MapChip& chip);  // a building site or a shop, which no other worker may take
     bool IsRoundDone() const;           // it has been at every cell around its home
@@ -340,6 +345,7 @@ public:
     bool Visible() const { return hide_ != YES && hideCount_ < 1; }
     bool IsInView() const;  // visible, and on the map that is shown
     void SetFukidashi(int id, int time);
+    void SetFukidashi(int id, int time, bool /*draw*/) { SetFukidashi(id, time); }
     void ClearFukidashi();
 
     // --- The record (HumanRecord.cpp) ---

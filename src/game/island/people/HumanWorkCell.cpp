@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cstdlib>
 
 #include "game/island/map/Map.h"
 #include "game/island/people/Human.h"
@@ -12,7 +13,6 @@
 namespace sorel::game {
 namespace {
 
-constexpr int CENTER = Human::WORK_AREA_SIZE / 2;
 constexpr int8_t VISITED = 0, NOT_VISITED = 1;
 
 bool CanHarvest(const Ref<MapChip>& chip) { return chip && chip->building_ && chip->building_->CheckHarvest(); }
@@ -51,34 +51,40 @@ Verdict JudgeVisitedCell(const Human& human, const Ref<MapChip>& chip) {
     return isRipe && !IsTakenByOther(human, *chip) ? TAKE : PASS;
 }
 
-}  // namespace
-
-bool Human::IsRoundDone() const {
-    return std::ranges::none_of(workArea_,
+bool IsAllVisited(const Array<Array<int8_t>>& area) {
+    return std::ranges::none_of(area,
                                 [](const Array<int8_t>& row) { return std::ranges::count(row, NOT_VISITED) > 0; });
 }
 
-// A cursor leaves the home downwards and circles it, turning at the edge of the work area.
-Human::WorkSearch Human::SetWorkPos() {
+}  // namespace
+
+bool Human::IsRoundDone() const { return IsAllVisited(workArea_); }
+
+// A cursor leaves the home downwards and circles it in growing rings, turning at the edge of the area.
+Human::WorkSearch Human::SetWorkPos(Array<Array<int8_t>>& area) {
     static constexpr std::array<Position, 4> workDir = {{{0, 1}, {-1, 0}, {0, -1}, {1, 0}}};
     constexpr int MAX_STEPS = 50;
+    const int center = area.Length() / 2;
 
     if (!HasHarvestAroundHome(*this)) return WORK_NOTHING_NEAR;
-    if (IsRoundDone()) AppData::ArrayInit(workArea_, NOT_VISITED);
-    workArea_[CENTER][CENTER] = VISITED;
+    if (IsAllVisited(area)) AppData::ArrayInit(area, NOT_VISITED);
+    area[center][center] = VISITED;
 
-    int column = CENTER, row = CENTER;
+    int column = center, row = center;
     size_t dir = 0;
-    for (int step = 0; step < MAX_STEPS; step++) {
+    int step = 0;
+    for (int ring = 1; step < MAX_STEPS && ring <= center; step++) {
         const auto [dx, dy] = workDir[dir];
-        if (!AppData::CheckLength(workArea_, row + dy) || !AppData::CheckLength(workArea_[0], column + dx)) {
+        const bool inArea = AppData::CheckLength(area, row + dy) && AppData::CheckLength(area[0], column + dx);
+        if (!inArea || std::max(std::abs(column + dx - center), std::abs(row + dy - center)) > ring) {
             dir = (dir + 1) % workDir.size();
+            if (inArea && dir == 0) ring++;
             continue;
         }
         column += dx;
         row += dy;
-        const Ref<MapChip>& chip = map_->GetAryMapChip(homeX_ + column - CENTER, homeY_ + row - CENTER);
-        const bool isNew = std::exchange(workArea_[row][column], VISITED) == NOT_VISITED;
+        const Ref<MapChip>& chip = map_->GetAryMapChip(homeX_ + column - center, homeY_ + row - center);
+        const bool isNew = std::exchange(area[row][column], VISITED) == NOT_VISITED;
         const Verdict verdict = isNew ? JudgeNewCell(*this, chip) : JudgeVisitedCell(*this, chip);
         if (verdict == TAKE) {
             workX_ = chip->GetAX();
@@ -90,7 +96,7 @@ Human::WorkSearch Human::SetWorkPos() {
             row += dy;
         }
     }
-    workX_ = workY_ = -1;
+    if (step >= MAX_STEPS) workX_ = workY_ = -1;
     return WORK_NONE_FREE;
 }
 

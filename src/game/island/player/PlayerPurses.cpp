@@ -22,10 +22,10 @@ void Enter(Player::Book<Amount>& book, int row, Amount amount) {
 
 void Player::AddMoney(int type, int64_t amount) {
     money_ += amount;
-    Property& system = *AppData::GetInstance().sysSave_;
-    if (!CheckEventFlag(FLAG_ENDING) && money_ > system.lngs[SYSSAVEL_MONEY_HIGHSCORE]) {
-        system.strs[SYSSAVES_MONEY_HIGHSCORE_NAME] = islandName_;
-        system.lngs[SYSSAVEL_MONEY_HIGHSCORE] = money_;
+    AppData& apdat = AppData::GetInstance();
+    if (!CheckEventFlag(FLAG_ENDING) && money_ > apdat.GetMoneyHighScore()) {
+        apdat.sysSave_->strs[SYSSAVES_MONEY_HIGHSCORE_NAME] = islandName_;
+        apdat.SetMoneyHighScore(money_);
     }
     Enter(moneyTable_, type, amount);
 }

@@ -50,7 +50,7 @@ void OfferMaps(GameForm& form) {
     const int shown = form.mode_ == GameForm::MODE_MAP              ? Player::MAP_TYPE_WORLD
                       : player.currentMapIndex_ != Player::MAP_HOME ? Player::MAP_TYPE_SEARCH
                                                                     : Player::MAP_TYPE_HOME;
-    form.mapChangeSelect_ = shown < form.mapSelectList_.Length() ? shown : 0;
+    form.mapChangeSelect_ = GameForm::CheckList(form.mapSelectList_, shown);
 }
 
 }  // namespace
@@ -112,6 +112,8 @@ void GameForm::ChangeState(int state) {
     player.UpdataMapInfo();
     if (mode_ != oldMode) ViewChange();
 }
+
+int GameForm::CheckList(const Array<int>& ary, int key) { return AppData::Search(ary, key, 0); }
 
 void GameForm::SetStateSoftLabel(int state) {
     if (fadeType_ != FADE_NONE) return;

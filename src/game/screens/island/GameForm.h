@@ -173,6 +173,7 @@ public:
     static constexpr int CURSOR_HIDE_WAIT = 40;
 
     bool Key();
+    static int CheckList(const Array<int>& ary, int key);  // its place, and the first when it isn't there
     bool MoveCursor();                   // by the arrows, an edge of the view or a flick; true when it moved
     void SetPlayerCursor(bool sailing);  // onto the player's figure; with sailing, onto its home while it is at sea
     XY GetCursor() const;                // of the map that is shown

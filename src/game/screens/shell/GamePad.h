@@ -71,6 +71,9 @@ public:
 
     int GetMode() const { return mode_; }
     void SetMode(int mode) { mode_ = mode; }
+    bool GetLayoutMode() const { return layoutMode_; }
+    int GetOptionPage() const { return optionPage_; }  // of the developer's buttons
+    void SetOptionPage(int page) { optionPage_ = page; }
 
     // The bonus key is there while the right soft key opens the menu.
     void UpdateSoftLabelBonasVisible(const std::optional<std::string>& rightLabel);
@@ -88,7 +91,6 @@ public:
     bool visibleTouchRange_ = false;
     bool hide_ = false;
     bool hideDebugButton_ = false;
-    int optionPage_ = 0;
     static constexpr int optionPageMax_ = 2;
 
 private:
@@ -101,6 +103,7 @@ private:
     int64_t webTouchBegin_ = 0;  // 0 while it isn't held
     int64_t padTouchBegin_ = 0;
     bool layoutMode_ = false;
+    int optionPage_ = 0;
 };
 
 }  // namespace sorel::game

@@ -155,7 +155,7 @@ void AddDebugRow(Graphics& g, GamePad& pad, int y) {
     };
     const int width = GetTexture(TEX_SBUTTON).w;
     for (const Button& button : BUTTONS) {
-        if (button.page != pad.optionPage_) continue;
+        if (button.page != pad.GetOptionPage()) continue;
         const Cell cell(3, pad.GetGameWidth() - 3, button.cell, 7);
         const int x = button.cell == 0 ? cell.left : button.cell == 3 ? cell.right - width : cell.Center() - width / 2;
         AddButton(g, x, y, button.id, button.key);

@@ -47,7 +47,7 @@ std::string GetLabel(const GamePad& pad, int id) {
         case GamePad::ID_SLOW:
             return "slow";
         case GamePad::ID_OPTION:
-            return std::to_string(pad.optionPage_ + 1) + " / " + std::to_string(pad.optionPageMax_);
+            return std::to_string(pad.GetOptionPage() + 1) + " / " + std::to_string(pad.optionPageMax_);
         case GamePad::ID_LAYOUT:
             return "layout";
         case GamePad::ID_PAUSE:

@@ -81,7 +81,7 @@ void SendHighScore(int64_t score) {
 void ReportStart(AppData& apdat) {
     try {
         MyConfig::ConnectAccessCounter(OnUiThread([&] { return CountStart(apdat); }));
-        SendHighScore(OnUiThread([&] { return apdat.sysSave_->lngs[SYSSAVEL_HIGHSCORE]; }));
+        SendHighScore(OnUiThread([&] { return apdat.GetHighScore(); }));
     } catch (const std::exception& error) {
         Swallow(error, "The start counters");
     }

@@ -8,7 +8,7 @@
 #include "game/ids/Sounds.h"
 #include "game/island/player/Player.h"
 #include "game/screens/shell/FormManager.h"
-#include "game/state/HighScores.h"
+#include "game/state/AppData.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Pieces.h"
 #include "game/state/data/Trophy.h"
@@ -113,9 +113,9 @@ bool PlayStep(SubForm& form) {
 }
 
 void CloseTheBooks(AppData& apdat, int64_t total) {
-    const bool best = total > GetHighScore();
+    const bool best = total > apdat.GetHighScore();
     if (best) {
-        SetHighScore(total);
+        apdat.SetHighScore(total);
         apdat.sysSave_->strs[SYSSAVES_HIGHSCORE_NAME] = apdat.player_->islandName_;
     }
     apdat.eventList_[best ? EV_ENDING_HIGH_SCORE : EV_ENDING_LOW_SCORE].ExeEvent(AppData::CommaSeparate(total));

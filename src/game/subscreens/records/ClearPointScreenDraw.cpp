@@ -3,7 +3,6 @@
 #include "game/ids/ResEffect.h"
 #include "game/ids/ResEvent.h"
 #include "game/island/player/Player.h"
-#include "game/state/HighScores.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Pieces.h"
 #include "game/state/lib/Lib.h"
@@ -65,7 +64,7 @@ void DrawScore(SubForm& form, Graphics& g) {
     form.apdat_->DrawCommaNum(g, RESCOM_SEB_NUM_YELLOW_2, form.totalPoint_, 186, 30, Graphics::ANCHOR_RIGHT);
     if (form.processStep_ == TOTAL_POINT) {
         form.apdat_->DrawEffect(g, 85, 35, RESEFFECT_SEB_GET_EFFECT, StepFrame(form) / 2);
-    } else if (form.totalPoint_ > GetHighScore() && form.frame_ / 12 % 2 == 0) {
+    } else if (form.totalPoint_ > form.apdat_->GetHighScore() && form.frame_ / 12 % 2 == 0) {
         DrawCommon(g, 131, 16, RESCOM_SEB_NEW_RECORD, 0);
     }
 }

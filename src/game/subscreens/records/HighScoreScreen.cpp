@@ -1,6 +1,5 @@
 // The best ending's score, from the title.
 #include "game/ids/ResEvent.h"
-#include "game/state/HighScores.h"
 #include "game/state/lib/Lib.h"
 #include "game/subscreens/ScreenParts.h"
 #include "game/subscreens/SubScreen.h"
@@ -16,7 +15,7 @@ const SubScreen HIGH_SCORE({SubForm::TYPE_HIGH_SCORE}, &SubForm::InitHighScore, 
 
 void SubForm::InitHighScore() {
     SetEvent(RESEVENT_SET_GOOD_NEWS);
-    text_ = Language::LT("<0>pt", AppData::CommaSeparate(GetHighScore()));
+    text_ = Language::LT("<0>pt", AppData::CommaSeparate(apdat_->GetHighScore()));
 }
 
 bool SubForm::ProHighScore() {

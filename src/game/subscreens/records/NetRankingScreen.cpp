@@ -2,7 +2,6 @@
 #include "game/MyConfig.h"
 #include "game/ids/SoftKeys.h"
 #include "game/screens/shell/FormManager.h"
-#include "game/state/HighScores.h"
 #include "game/subscreens/SubScreen.h"
 #include "game/subscreens/items/ListParts.h"
 
@@ -31,7 +30,7 @@ void ShowRanks(SubForm& form) {
     for (const int64_t score : *form.ranks_) {
         rows.Add({score, Language::LT("<0>位", rows.Size() + 1), Language::LT("<0>pt", AppData::CommaSeparate(score))});
     }
-    form.text_ = AppData::CommaSeparate(GetHighScore()) + "pt";
+    form.text_ = AppData::CommaSeparate(form.apdat_->GetHighScore()) + "pt";
     form.formMan_->DrawAllForms();
     form.SetSoftLabel(SOFT_NONE, SOFT_MODORU);
     form.processStep_ = TOTAL_RANK_STEP_SHOW;
@@ -75,7 +74,7 @@ void DrawRows(SubForm& form, Graphics& g) {
         if (index == form.select_) DrawSelectionBar(g, bar);
         GameView::AddTouch(g, GameView::ID_SLIST, bar.X, bar.Y, bar.Width, bar.Height,
                            SubForm::Tv(GameView::VALUE_SELECT, index));
-        const bool own = !ownIsMarked && rows[index].score == GetHighScore();
+        const bool own = !ownIsMarked && rows[index].score == form.apdat_->GetHighScore();
         ownIsMarked |= own;
         DrawLine(g, rows[index].place, rows[index].points, bar.Y + 2, own ? Graphics::RED : AppData::COLOR_FONT_BLACK);
     }

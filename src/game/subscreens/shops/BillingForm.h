@@ -84,8 +84,17 @@ public:
     static void DrawMiniBox(Graphics& g, int x, int y, int w);
     static void DrawCoinBox(Graphics& g, int x, int y, int w, int h, int c1, int c2);
     void DrawButton(Graphics& g, const std::string& text, int x, int y, int index, int anchor);
+    // The commands of SubForm. Without a margin they have 1 pixel on each side, and 4 when they can be touched.
+    Rect DrawCommand(Graphics& g, const std::string& text, int x, int y, bool active, bool cursor);
+    Rect DrawCommand(Graphics& g, const std::string& text, int x, int y, int anchor, bool active, bool cursor);
+    Rect DrawCommand(Graphics& g, const std::string& text, int x, int y, int anchor, bool active, bool cursor,
+                     const TouchCommand& touch);
     Rect DrawCommand(Graphics& g, const std::string& text, int x, int y, int anchor, bool active, int margin,
                      bool cursor, const TouchCommand& touch = {});
+    Rect DrawCommand(Graphics& g, const std::string& text, int x, int y, int anchor, bool active, int margin,
+                     bool cursor, int color, const TouchCommand& touch);
+    Rect DrawCommand(Graphics& g, const std::string& text, int x, int y, int w, int anchor, bool active, bool cursor,
+                     const TouchCommand& touch);
 
     const int type_;
     int processStep_ = GOLD_SHOP_GET_LIST;

@@ -59,11 +59,36 @@ void BillingForm::DrawButton(Graphics& g, const std::string& text, int x, int y,
     GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, WIDTH, HEIGHT, Tv(GameView::VALUE_SELECT, index));
 }
 
+Rect BillingForm::DrawCommand(Graphics& g, const std::string& text, int x, int y, bool active, bool cursor) {
+    return DrawCommand(g, text, x, y, 0, active, cursor);
+}
+
+Rect BillingForm::DrawCommand(Graphics& g, const std::string& text, int x, int y, int anchor, bool active,
+                              bool cursor) {
+    return DrawCommand(g, text, x, y, anchor, active, 1, cursor);
+}
+
+Rect BillingForm::DrawCommand(Graphics& g, const std::string& text, int x, int y, int anchor, bool active, bool cursor,
+                              const TouchCommand& touch) {
+    return DrawCommand(g, text, x, y, anchor, active, 4, cursor, touch);
+}
+
 Rect BillingForm::DrawCommand(Graphics& g, const std::string& text, int x, int y, int anchor, bool active, int margin,
                               bool cursor, const TouchCommand& touch) {
+    return DrawCommand(g, text, x, y, anchor, active, margin, cursor, AppData::COLOR_COMMAND_TEXT, touch);
+}
+
+Rect BillingForm::DrawCommand(Graphics& g, const std::string& text, int x, int y, int anchor, bool active, int margin,
+                              bool cursor, int color, const TouchCommand& touch) {
     const auto [left, top, w, h] =
-        apdat_->DrawCommand(g, text, x, y, anchor, active, margin, cursor, this, loopCounter_);
+        apdat_->DrawCommand(g, text, x, y, anchor, active, margin, cursor, this, loopCounter_, color);
     return SubForm::AddTouch(g, left, top, w, h, touch);
+}
+
+Rect BillingForm::DrawCommand(Graphics& g, const std::string& text, int x, int y, int w, int anchor, bool active,
+                              bool /*cursor*/, const TouchCommand& touch) {
+    const auto [left, top, width, h] = AppData::DrawCommandInBox(g, text, x, y, w, anchor, active);
+    return SubForm::AddTouch(g, left, top, width, h, touch);
 }
 
 }  // namespace sorel::game
