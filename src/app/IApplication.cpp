@@ -109,6 +109,7 @@ void IApplication::HostCreate() {
         ActionReplay::Create();
         Config::Create([this] { OnConfig(); }, ApplicationManager::IsRootApplication());
         dataPath_ = host::Files::DataPath();
+        Log::Info("[DataPath] " + dataPath_);
         if (Config::HOST_EDITOR && ActionReplay::IsOn()) JRandom::fix_ = true;
         OnAwake();
         game_classes::CreateServices();

@@ -1,12 +1,16 @@
 #pragma once
 
 #include <cstdint>
+#include <iosfwd>
 #include <span>
 #include <vector>
 
 #include "core/Array.h"
+#include "core/Ref.h"
 
 namespace sorel::java::io {
+
+class WrappedSystemStream;
 
 // Where every record is read from. The end of the data is -1, not an error. A kind of stream gives the block read and
 // whatever else it can do; the rest stands here. A stream that reads from another one doesn't own it.
@@ -16,6 +20,10 @@ public:
     InputStream(const InputStream&) = delete;
     InputStream& operator=(const InputStream&) = delete;
     virtual ~InputStream() = default;
+
+    // From one of the standard library's, which must outlive it, and back.
+    static Own<InputStream> Wrap(std::istream& source);
+    Own<WrappedSystemStream> GetWrappedStream();
 
     // Reads up to as many bytes as the buffer holds. How many it read, -1 when none.
     virtual int Read(std::span<uint8_t> buffer) = 0;

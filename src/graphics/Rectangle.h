@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/value/Rect.h"
+
 namespace sorel::varnu::graphics {
 
 // A rectangle by its edges. Width and height are derived and may be negative.
@@ -19,6 +21,7 @@ struct Rectangle {
 
     int Width() const { return right - left; }
     int Height() const { return bottom - top; }
+    RectF ToRect() const { return Rect(left, top, Width(), Height()); }
 
     bool operator==(const Rectangle&) const = default;
 };

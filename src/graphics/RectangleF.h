@@ -27,6 +27,7 @@ struct RectangleF {
 
     float Width() const { return right - left; }
     float Height() const { return bottom - top; }
+    RectF ToRect() const { return {left, top, Width(), Height()}; }
 
     bool operator==(const RectangleF&) const = default;
 };

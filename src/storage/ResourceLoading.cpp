@@ -218,6 +218,9 @@ private:
             if ((package_.recordNameBits_ & NAME_SEBS) != 0) animation->SetName(file);
             animation->Resource = &package_;
             animation->Reverse(has('u'), has('v'));
+            for (const std::string& piece : std::span(pieces).subspan(1)) {
+                if (piece.starts_with('c')) animation->SetCacheSize(JInteger::ParseInt(piece.substr(1)));
+            }
             slot = animation;
         });
     }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/java/StringEx.h"
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 #include "codec/DataInputStream.h"
@@ -7,6 +8,7 @@
 #include "codec/EOFException.h"
 #include "codec/EncodeUtil.h"
 #include "codec/StreamUtil.h"
+#include "codec/WrappedSystemStream.h"
 
 namespace sorel {
 namespace {
@@ -139,6 +141,37 @@ TEST(Streams, NumbersAsBytes) {
     EXPECT_EQ(EncodeUtil::ByteAryToUShort(Bytes{0xFF, 0xFE}, true), 65534);
     EXPECT_EQ(EncodeUtil::ConvertEndian(Bytes{1, 2, 3, 4, 5}, 3), (Bytes{3, 2, 1}));
     EXPECT_THROW(EncodeUtil::ByteAryToLong(Bytes(7), true), ArgumentException);
+}
+
+// Text read by the standard library from a stream of ours that only trickles, and written through one into another.
+TEST(Streams, AndTheStandardLibrarysWrapEachOther) {
+    const Bytes text = StringEx::GetBytes("12 -7\nrest");
+    SlowStream slow(text);
+    const Own<WrappedSystemStream> in = slow.GetWrappedStream();
+    int a = 0, b = 0;
+    *in >> a >> b;
+    EXPECT_EQ(a * 100 + b, 1193);
+    EXPECT_EQ(in->Position(), 5);
+    const Own<InputStream> back = InputStream::Wrap(*in);
+    Bytes rest(9);
+    EXPECT_EQ(back->Read(rest, 0, 9), 5);
+    EXPECT_EQ(rest[4], 't');
+    EXPECT_EQ(back->Read(), -1);
+
+    ByteArrayOutputStream bytes;
+    const Own<WrappedSystemStream> out = bytes.GetWrappedStream();
+    *out << "ab" << 12;
+    OutputStream::Wrap(*out)->Write('c');
+    EXPECT_EQ(bytes.ToString(), "ab12c");
+    EXPECT_EQ(out->Position(), 5);
+
+    ByteArrayInputStream data(Bytes{1, 2, 3, 4});
+    const Own<WrappedSystemStream> seekable = data.GetWrappedStream();
+    EXPECT_EQ(seekable->peek(), 1);
+    seekable->seekg(2);
+    EXPECT_EQ(seekable->get(), 3);
+    data.Close();
+    EXPECT_THROW(seekable->get(), IOException);
 }
 
 }  // namespace

@@ -212,8 +212,9 @@ public:
                              int bgColor, int anchor);
     void DrawDebugInfo(Graphics& g, int dx, int dy);
     static void DrawDebugForm(Graphics& g);
-    bool IsGameSkip() const;  // fast-forward is asked for
-    static bool IsTimeSkip() { return false; }
+    bool IsGameSkip() const;                   // fast-forward is asked for
+    static bool IsTimeSkip();                  // the surfaces then show for how long
+    inline static int64_t timeSkipStart_ = 0;  // TimeUtil's milliseconds; 0: nothing has begun it
     static bool IsMessageSkip() { return false; }
 
     // Where the screen was touched.
@@ -336,6 +337,7 @@ public:
     static bool OpenBrowser(const std::string& url);  // false when it couldn't be opened
     static bool JumpReview();
     static void BackLight(bool) {}
+    static bool IsLinearFilterEnable() { return false; }  // the host smooths no edges
     static void Vibrator(bool on) {
         if (on) Vibrator(100LL);
     }

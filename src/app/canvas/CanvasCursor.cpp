@@ -9,6 +9,7 @@
 #include "graphics/Matrix.h"
 #include "graphics/Varnulib.h"
 #include "graphics/sprite/Seb.h"
+#include "host/draw/Screen.h"
 
 namespace sorel::varnu::ui {
 namespace {
@@ -56,8 +57,13 @@ void Canvas::DrawScreenCursor(Graphics& g) {
     screenCursorDrawFrame_ = (screenCursorDrawFrame_ + 1) % CYCLE_FRAMES;
     if (!Config::JOYSTICK_ENABLE || IsJoystick()) return;
     try {
-        const auto x = static_cast<float>(ToInt(screenCursor_[0]));
-        const auto y = static_cast<float>(ToInt(screenCursor_[1]));
+        // There the application lies in the middle of a larger screen.
+        const bool isCentred = Config::APPLI_TYPE == Config::APPLITYPE_STEAM;
+        const host::Screen& screen = host::Screen::GetInstance();
+        const auto x =
+            static_cast<float>(ToInt(screenCursor_[0]) + (isCentred ? (screen.Width() - GetWidth()) / 2 : 0));
+        const auto y =
+            static_cast<float>(ToInt(screenCursor_[1]) + (isCentred ? (screen.Height() - GetHeight()) / 2 : 0));
         const int frame = IsJoystickConfirming() ? Varnulib::SCREEN_CURSOR_FINGER : Varnulib::SCREEN_CURSOR_WINDOW;
         Seb& cursor = Varnulib::ScreenCursor();
         cursor.Draw(g, x, y, frame, LAYER);

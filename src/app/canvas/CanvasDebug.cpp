@@ -93,6 +93,8 @@ void Canvas::DrawDebugForm(Graphics& g) {
     });
 }
 
+bool Canvas::IsTimeSkip() { return Config::HOST_EDITOR && timeSkipStart_ != 0; }
+
 bool Canvas::IsGameSkip() const {
     if (!Config::HOST_EDITOR) return false;
     const host::InputSnapshot& input = host::Input::GetInstance().Frame();

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <cmath>
 #include <string_view>
 
@@ -7,6 +9,7 @@
 #include "app/form/FormBase.h"
 #include "app/joystick/GlyphList.h"
 #include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
 #include "host/input/HostKey.h"
 #include "host/input/Input.h"
 
@@ -113,7 +116,11 @@ bool Canvas::GetJoystickButton(int index) const {
 float Canvas::GetJoystickAxis(int index) const {
     if (index < 0 || index >= JOYSTICK_INDEX_MAX) return 0;
     const Source& source = SOURCES[static_cast<size_t>(index)];
-    return source.axis.empty() ? 0 : host::Input::GetInstance().Frame().Axis(source.axis) * source.direction;
+    if (source.axis.empty()) return 0;
+    const float value = host::Input::GetInstance().Frame().Axis(source.axis) * source.direction;
+    const bool isCross = index == JOYSTICK_INDEX_Up || index == JOYSTICK_INDEX_Down;
+    if (isCross && value != 0 && Config::PRINT) Log::Info(fmt::format("{} {}", source.axis, value));
+    return value;
 }
 
 // Held inputs repeat: down in their first frame, and from the eleventh on in each.
@@ -145,7 +152,10 @@ int Canvas::GetJoystickPressCount(int index) const {
 }
 
 bool Canvas::GetJoystickHoldDown(int index, int frames) {
-    return AnswersJoystick() && GetJoystickPressCount(index) >= frames;
+    if (!AnswersJoystick()) return false;
+    const int count = GetJoystickPressCount(index);
+    if (count > 0 && Config::PRINT) Log::Info(fmt::format("GetJoystickHoldDown({})    {}/{}", index, count, frames));
+    return count >= frames;
 }
 
 float Canvas::GetJoystickAnalog(int index, bool asobi) const {

@@ -9,6 +9,7 @@
 #include "app/touch/TouchOption.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/Profiler.h"
+#include "base/util/TimeUtil.h"
 #include "core/Guard.h"
 #include "core/Numbers.h"
 #include "graphics/Graphics.h"
@@ -30,6 +31,22 @@ std::optional<std::array<int, VarnuPlugin::SAFEAREA_MAX>> safeArea;
 template <class Call>
 void FromLastToFirst(Surfaces& surfaces, Call call) {
     for (int i = surfaces.Size(); i-- > 0;) call(*surfaces.ElementAt(i));
+}
+
+// For developers: how long the time skip has been going on.
+void DrawTimeSkip(ui::Graphics& g, SurfaceBase& surface) {
+    constexpr int WIDTH = 80;
+    constexpr int HEIGHT = 14;
+    constexpr int TEXT_RIGHT = 35;  // of the centre
+    const Guard reset([&] { g.ResetRender(); });
+    g.SetRenderRect(surface.GetX(), surface.GetY(), surface.GetWidth(), surface.GetHeight());
+    g.Scale(surface.GetScaleRatio());
+    const int x = surface.GetGameWidth() / 2;
+    const int y = surface.GetGameHeight() / 2;
+    g.FillRect(x - WIDTH / 2, y - HEIGHT / 2, WIDTH, HEIGHT, Argb(0x80000000));
+    g.DrawRect2(x - WIDTH / 2 - 1, y - HEIGHT / 2 - 1, WIDTH + 2, HEIGHT + 2, ui::Graphics::RED);
+    g.DrawString(TimeUtil::GetTimeDigital(TimeUtil::GetTimeMillis() - ui::Canvas::timeSkipStart_, true, true),
+                 x + TEXT_RIGHT, y, ui::Graphics::ANCHOR_RIGHT | ui::Graphics::ANCHOR_MIDDLE, ui::Graphics::WHITE);
 }
 
 // The first ones also when a handler of a later one fails: a surface that isn't ended takes no more touches.
@@ -143,6 +160,7 @@ void SurfaceManagerBase::Draw(ui::Graphics& g) {
                           static_cast<float>(VarnuPlugin::GetWidth()), static_cast<float>(safeHeight), 0, 0,
                           image->GetWidth(), image->GetHeight());
     }
+    if (ui::Canvas::IsTimeSkip() && !surfaceList_.IsEmpty()) DrawTimeSkip(g, *surfaceList_.ElementAt(0));
 }
 
 void SurfaceManagerBase::DrawComponents(ui::Graphics& g) {

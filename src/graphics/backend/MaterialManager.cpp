@@ -1,5 +1,7 @@
 #include "graphics/backend/MaterialManager.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "graphics/GraphicsState.h"
@@ -24,6 +26,15 @@ Ref<const host::Shader> FindShader(int nameBits) {
     }
     return shader;
 }
+
+struct ToText {
+    std::string operator()(std::monostate) const { return {}; }
+    std::string operator()(const host::Color& c) const { return fmt::format("{},{},{},{}", c.r, c.g, c.b, c.a); }
+    std::string operator()(const Ref<host::Texture>& texture) const {
+        return fmt::format("{}", fmt::ptr(texture.Get()));
+    }
+    std::string operator()(auto number) const { return fmt::format("{}", number); }
+};
 
 int SerialOf(const Ref<ui::Image>& image) { return image ? image->Serial() : 0; }
 
@@ -58,6 +69,19 @@ const Ref<Material>& MaterialManager::GetMaterial(const ui::Graphics& g, const R
         }
         return material;
     });
+}
+
+const Ref<Material>& MaterialManager::GetMaterial(const Ref<const host::Shader>& shader, const Ref<ui::Image>& image,
+                                                  std::span<const Arg> args) {
+    std::string key = shader->Name();
+    for (const auto& [name, value] : args) key += ":" + name + ":" + std::visit(ToText(), value);
+    Ref<Material>& material = givenShaders_[key];
+    if (!material) {
+        if (!ShaderManager::GetInstance().Find(shader->Name())) ShaderManager::GetInstance().Regist(shader);
+        material = MakeRef<Material>(shader, nullptr);
+        for (const auto& [name, value] : args) material->GetMaterial().Set(name, value);
+    }
+    return GetMaterial(material, image);
 }
 
 const Ref<Material>& MaterialManager::GetMaterial(const Ref<Material>& material, const Ref<ui::Image>& image) {
@@ -108,6 +132,7 @@ void MaterialManager::Clear() {
         for (const Entry& entry : entries) entry.material->Dispose();
     }
     materials_.clear();
+    givenShaders_.clear();
 }
 
 }  // namespace sorel::varnu::graphics

@@ -2,11 +2,13 @@
 
 #include <cstdint>
 #include <span>
+#include <string>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "core/Ref.h"
-#include "host/draw/Color.h"
+#include "host/draw/HostMaterial.h"
 
 namespace sorel::varnu::ui {
 class Graphics;
@@ -29,6 +31,10 @@ public:
     const Ref<Material>& GetMaterial(const ui::Graphics& g, const Ref<ui::Image>& image,
                                      std::span<const host::Color> colors, float alpha, bool clipRegion = false,
                                      int opaTransOrder = -1);
+    // A shader with values of its own, by their names (see HostMaterial).
+    using Arg = std::pair<std::string, host::HostMaterial::Value>;
+    const Ref<Material>& GetMaterial(const Ref<const host::Shader>& shader, const Ref<ui::Image>& image,
+                                     std::span<const Arg> args);
     // A given material for another image.
     const Ref<Material>& GetMaterial(const Ref<Material>& material, const Ref<ui::Image>& image);
 
@@ -52,7 +58,8 @@ private:
     template <class Make>
     const Ref<Material>& Find(const Ref<ui::Image>& image, const Key& key, Make make);
 
-    std::unordered_map<int, std::vector<Entry>> materials_;  // by the serial number of the image, 0 without one
+    std::unordered_map<int, std::vector<Entry>> materials_;        // by the serial number of the image, 0 without one
+    std::unordered_map<std::string, Ref<Material>> givenShaders_;  // by their names and values
 };
 
 }  // namespace sorel::varnu::graphics

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
 #include "graphics/GraphicsState.h"
 #include "graphics/image/Image.h"
 
@@ -170,7 +172,9 @@ Shader::Rules ShaderBuilder::GetRules(int nameBits) {
 }
 
 Ref<const Shader> ShaderBuilder::ToShader(int nameBits) {
-    return MakeRef<const Shader>(GetName(nameBits), GetRules(nameBits));
+    const std::string name = GetName(nameBits);
+    if (Config::PRINT) Log::Info("ｼｪｰﾀﾞｰのﾗﾝﾀｲﾑ生成:" + name);
+    return MakeRef<const Shader>(name, GetRules(nameBits));
 }
 
 }  // namespace sorel::varnu::graphics

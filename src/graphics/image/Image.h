@@ -225,6 +225,7 @@ public:
     void Resize(float scaleRatio);  // percent
     void Resize(int width, int height);
     void Resize(int width, int height, int srcX, int srcY, int srcWidth, int srcHeight);
+    static void Resize(host::Texture2D& texture, int newWidth, int newHeight, Filter filter);
     static void ThreadedScale(host::Texture2D& texture, int newWidth, int newHeight, bool useBilinear);
     static host::Color ColorLerpUnclamped(const host::Color& c1, const host::Color& c2, float t);
 

@@ -83,6 +83,10 @@ Color Image::ColorLerpUnclamped(const Color& c1, const Color& c2, float t) {
     return {lerp(c1.r, c2.r), lerp(c1.g, c2.g), lerp(c1.b, c2.b), lerp(c1.a, c2.a)};
 }
 
+void Image::Resize(Texture2D& texture, int newWidth, int newHeight, Filter filter) {
+    ThreadedScale(texture, newWidth, newHeight, filter != Filter::Point);
+}
+
 void Image::ThreadedScale(Texture2D& texture, int newWidth, int newHeight, bool useBilinear) {
     const int width = texture.Width();
     const int height = texture.Height();

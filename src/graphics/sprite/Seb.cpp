@@ -37,6 +37,7 @@ void Seb::_load(InputStream& stream) {
 void Seb::Dispose() {
     currentFrame_ = 0;
     data_ = NoData();
+    SetCacheSize(0);
     depthInfoList_.clear();
 }
 
@@ -54,10 +55,33 @@ int Seb::GetLayersNum() const { return data_->LayersNum(); }
 int Seb::GetMaxFrame() const { return data_->MaxFrame(); }
 
 Sprite Seb::GetSprite(int frame, int layer) const {
-    Sprite sprite =
-        data_->GetSprite(GetRemoveFlipFrame(frame), layer, IsFlipFrame(frame) != flipHorizontal_, flipVertical_);
+    Sprite sprite = Decode(frame, layer);
     if (Flip && sprite) sprite[SP_REVERS_U] ^= 1;
     return sprite;
+}
+
+Sprite Seb::Decode(int frame, int layer) const {
+    const int index = GetRemoveFlipFrame(frame);
+    const bool flip = IsFlipFrame(frame);
+    const auto decode = [&] { return data_->GetSprite(index, layer, flip != flipHorizontal_, flipVertical_); };
+    if (cacheSize_ == 0 || layer < 0 || layer >= GetLayersNum()) return decode();
+
+    cache_.resize(static_cast<size_t>(GetLayersNum()));
+    std::vector<Decoded>& kept = cache_[static_cast<size_t>(layer)];
+    const int key = GetFlipFrame(index, flip);
+    auto found = std::find_if(kept.begin(), kept.end(), [&](const Decoded& decoded) { return decoded.frame == key; });
+    if (found == kept.end()) {
+        if (kept.size() < static_cast<size_t>(cacheSize_)) kept.emplace_back();
+        found = std::prev(kept.end());
+        *found = {key, decode()};
+    }
+    std::rotate(kept.begin(), found, std::next(found));
+    return kept.front().sprite;
+}
+
+void Seb::SetCacheSize(int size) {
+    cacheSize_ = std::max(size, 0);
+    cache_.clear();
 }
 
 const Array<Sprite>& Seb::GetSprites(int frame) const {
@@ -109,6 +133,7 @@ int Seb::GetTextureColor(int frame, int layer) const {
 void Seb::Reverse(bool horizontal, bool vertical) {
     flipHorizontal_ = horizontal;
     flipVertical_ = vertical;
+    cache_.clear();
     depthInfoList_.clear();
 }
 

@@ -96,6 +96,7 @@ public:
     int GetPixel(int frame, int layer, int x, int y) const;  // ARGB, from the layer's piece
     int GetTextureColor(int frame, int layer) const;         // of its corner; black for a shape
 
+    void SetCacheSize(int size);  // keeps as many decoded pieces of each layer; decoding is then for the UI thread only
     void Reverse(bool horizontal, bool vertical);  // mirrors the whole animation
     bool IsFlipHorizontal() const { return flipHorizontal_; }
     bool IsFlipVertical() const { return flipVertical_; }
@@ -219,14 +220,21 @@ private:
     static constexpr float NO_DEPTH = std::numeric_limits<float>::quiet_NaN();
 
     Rect Mirrored(Rect rect, bool flipFrame) const;
-    int WrappedFrame(int frame) const;
     const Ref<Image>& FindImage(int texId, const Images& images, const ImageMap* customImages) const;
     void DrawLayers(Graphics& g, float x, float y, const Images& images, const ImageMap* customImages, int frame,
                     int layer);
     void DrawSprite(Graphics& g, float x, float y, const Images& images, const ImageMap* customImages,
                     const Sprite& sprite);
 
+    struct Decoded {
+        int frame;  // with its mirroring
+        Sprite sprite;
+    };
+    Sprite Decode(int frame, int layer) const;
+
     Ref<const SebData> data_;  // never null
+    int cacheSize_ = 0;
+    mutable std::vector<std::vector<Decoded>> cache_;  // by layer, the last one asked for first
     std::string name_;
     mutable Array<Sprite> sprites_;
     int currentFrame_ = 0;

@@ -51,6 +51,8 @@ void DrawName(Graphics& g, const LibraryWindow& window, const std::string& name,
     if (isThai || name == LanguageSelectForm::HINDI || name == "हिंदी") {
         constexpr int WIDTH = 152, HEIGHT = 42;
         const float x = static_cast<float>(cell.X + cell.Width / 2) - WIDTH / 6.0F;
+        g.PushBlendMode(selected ? Graphics::BLEND_COLOR : Graphics::BLEND_NONE, LibraryWindow::SELECTED_COLOR);
+        const Guard pop([&] { g.PopBlendMode(); });
         return g.DrawScaledImage(Varnulib::img()[IMG_LANGUAGE_NAMES], x, cell.Y + 7, WIDTH / 3.0F, HEIGHT / 3.0F, 104,
                                  isThai ? 210 : 252, WIDTH, HEIGHT);
     }

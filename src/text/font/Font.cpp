@@ -106,7 +106,7 @@ void Font::Draw(Graphics& g, const std::string& text, float x, float y) const {
 bool Font::IsNeedLocalizeScale() const {
     const std::vector<bool>& settings = LocalizeSettings();
     const bool scale = settings.empty() ? Config::LOCALIZE_FONT_SCALE : settings.back();
-    return scale && !Language::Japanese() && usedSize_ > 5;
+    return scale && !localizeSettingLock_ && !Language::Japanese() && usedSize_ > 5;
 }
 
 int Font::GetLocalizeScale() const {
@@ -119,6 +119,9 @@ void Font::PushLocalizeSetting(bool scale) { LocalizeSettings().push_back(scale)
 void Font::PopLocalizeSetting() {
     if (!LocalizeSettings().empty()) LocalizeSettings().pop_back();
 }
-void Font::ClearLocalizeSettings() { LocalizeSettings().clear(); }
+void Font::ClearLocalizeSettings() {
+    LocalizeSettings().clear();
+    UnlockLocalizeSetting();
+}
 
 }  // namespace sorel::varnu::ui

@@ -3,6 +3,7 @@
 #include <array>
 #include <atomic>
 #include <string>
+#include <utility>
 
 #include "core/Ref.h"
 
@@ -88,11 +89,15 @@ public:
     int GetLocalizeScale() const;  // the smaller size
     static void PushLocalizeSetting(bool scale);
     static void PopLocalizeSetting();
-    static void ClearLocalizeSettings();
+    static void ClearLocalizeSettings();  // and the lock
+    // Locked, none is drawn smaller, whatever is pushed: the size in force has been fitted. False when it was locked.
+    static bool LockLocalizeSetting() { return !std::exchange(localizeSettingLock_, true); }
+    static void UnlockLocalizeSetting() { localizeSettingLock_ = false; }
 
 private:
     inline static std::atomic<int> requestFontScale_ = 100;  // workers make fonts, too
     inline static float requestFontOffset_ = 0;
+    inline static bool localizeSettingLock_ = false;
 
     int size_ = SIZE_SMALL;
     int style_ = STYLE_PLAIN;

@@ -17,13 +17,13 @@ LocalizedFont::LocalizedFont(Font& font, const TextFormat& format) : font_(font)
     } else {
         return;
     }
-    Font::PushLocalizeSetting(false);
     isFixed_ = true;
+    isLocked_ = Font::LockLocalizeSetting();
 }
 
 LocalizedFont::~LocalizedFont() {
     if (!isFixed_) return;
-    Font::PopLocalizeSetting();
+    if (isLocked_) Font::UnlockLocalizeSetting();
     font_ = before_;
 }
 

@@ -27,6 +27,7 @@ private:
     const Font before_;
     const TextFormat& format_;
     bool isFixed_ = false;
+    bool isLocked_ = false;  // by this one, not by one around it
     float drop_ = 0;
 };
 

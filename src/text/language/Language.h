@@ -88,6 +88,8 @@ public:
     static void ClearSoftLabelTable();
     static void RegistTranslateTable(std::function<void()> method);  // installs them in place of "xls.dat"
     static void LoadTranslateTable();
+    // For developers: shows the framework's own texts, two for each line of the view, and others with each frame.
+    static void DrawDisplay_BUILTIN_TRANSLATE_TABLE(ui::Graphics& g, int viewW, int viewH, int frame);
     // For developers: also the tables' own texts, and what the rules of "force_translation.txt" match, are translated.
     static void StartForceTranslation();
 

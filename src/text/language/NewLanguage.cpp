@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "base/runtime/Log.h"
 #include "graphics/Varnulib.h"
 #include "storage/PlayerPrefs.h"
@@ -19,14 +21,18 @@ int CountLanguages() { return static_cast<int>(Language::GetSystemLanguagePackFi
 
 void Language::CheckNewLanguage() {
     if (newState != LANGUAGENEW_STATE_INIT) return;
-    const bool isNew = PlayerPrefs::GetInt(PREF_LANG_NEW, -1) < CountLanguages();
-    newState = isNew ? LANGUAGENEW_STATE_DISP : LANGUAGENEW_STATE_NONE;
+    const int seen = PlayerPrefs::GetInt(PREF_LANG_NEW, -1);
+    const int count = CountLanguages();
+    newState = seen < count ? LANGUAGENEW_STATE_DISP : LANGUAGENEW_STATE_NONE;
+    if (seen != count) Log::Info(fmt::format("[CheckNewLanguage]    langs.Length({})    prev({})", count, seen));
 }
 
 void Language::SaveNewLanguage() {
     newState = LANGUAGENEW_STATE_NONE;
-    PlayerPrefs::SetInt(PREF_LANG_NEW, CountLanguages());
+    const int count = CountLanguages();
+    PlayerPrefs::SetInt(PREF_LANG_NEW, count);
     PlayerPrefs::Save();
+    Log::Info(fmt::format("SaveNewLanguage({}, {})", PREF_LANG_NEW, count));
 }
 
 void Language::DeleteNewLanguage() {

@@ -4,12 +4,14 @@
 
 #include "graphics/Painting.h"
 #include "graphics/backend/Material.h"
+#include "graphics/backend/MaterialManager.h"
 #include "graphics/backend/MeshRecord.h"
 
 namespace sorel {
 namespace {
 
 using varnu::graphics::Material;
+using varnu::graphics::MaterialManager;
 
 enum { OPAQUE = 2000, CUT_OUT = 2450, TRANSLUCENT = 3000 };
 
@@ -113,6 +115,21 @@ TEST_F(Meshes, TakesRecordedPiecesOut) {
 
     manager_.BeginMesh();
     EXPECT_FALSE(third->Delete());
+}
+
+TEST(Materials, OfAGivenShaderAreKnownByItsValues) {
+    MaterialManager& manager = MaterialManager::GetInstance();
+    const Ref<const host::Shader> shader =
+        MakeRef<const host::Shader>("Mist", host::Shader::Rules{.texture = true, .blendColor = true});
+    const auto mist = [&](float alpha) {
+        const MaterialManager::Arg args[] = {{"_BlendColor", host::Color(0, 0, 1, 1)}, {"_BlendAlpha", alpha}};
+        return manager.GetMaterial(shader, nullptr, args);
+    };
+    const Ref<Material> thin = mist(0.25F);
+    EXPECT_EQ(thin->GetMaterial().blendColor, host::Color(0, 0, 1, 1));
+    EXPECT_EQ(thin->GetMaterial().blendAlpha, 0.25F);
+    EXPECT_EQ(mist(0.25F), thin);
+    EXPECT_EQ(mist(0.75F)->GetMaterial().blendAlpha, 0.75F);
 }
 
 TEST_F(Meshes, DropsWhatBelongsToADisposedMaterial) {

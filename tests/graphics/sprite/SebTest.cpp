@@ -58,6 +58,19 @@ TEST(Seb, Mirrors) {
     EXPECT_EQ(Seb(seb).GetSprite(3, 0).X(), 2) << "another animation of the same file has its own mirroring";
 }
 
+TEST(Seb, GivesTheSamePiecesOutOfItsCache) {
+    const SebWriter file =
+        SebWriter().Head(1, 4).Layer(2).Picture(0, 0, 2, 1, 0, 0, 5, 4).Picture(3, 0, 8, 1, 0, 0, 5, 4);
+    Seb cached(file);
+    const Seb plain(file);
+    cached.SetCacheSize(2);
+    for (const int frame : {1, 2, 1, 3, 10001, 1, 10001, 4}) {
+        EXPECT_EQ(cached.GetBRect(frame, 0), plain.GetBRect(frame, 0)) << frame;
+    }
+    cached.Reverse(true, false);
+    EXPECT_EQ(cached.GetBRect(1, 0), plain.GetBRect(10001, 0));
+}
+
 TEST(Seb, ReadsTheFirstLayout) {
     const Seb seb(SebWriter()
                       .Shorts({2, 1})
