@@ -1,6 +1,6 @@
 #include "game/online/HttpForm.h"
 
-#include "base/java/JThread.h"
+#include "app/form/FormWorker.h"
 #include "game/ids/SoftKeys.h"
 #include "game/screens/shell/GameView.h"
 #include "game/subscreens/SubForm.h"
@@ -41,9 +41,8 @@ HttpForm::HttpForm(HttpMethod connectMethod, HttpMethod resultMethod)
 bool HttpForm::Init() {
     MyFormBase::Init();
     job_ = MakeRef<Job>();
-    JThread([form = Self().Cast<HttpForm>(), connect = connectMethod_, job = job_] {
-        form->Run(connect, *job);
-    }).Start();
+    StartFormWorker(Self().Cast<HttpForm>(),
+                    [connect = connectMethod_, job = job_](HttpForm& form) { form.Run(connect, *job); });
     SetSoftLabel(SOFT_NONE, SOFT_NONE);
     return true;
 }

@@ -1,6 +1,6 @@
 #include "game/subscreens/SubForm.h"
 
-#include "base/java/JThread.h"
+#include "app/form/FormWorker.h"
 #include "game/ids/Common.h"
 #include "game/island/map/Map.h"
 #include "game/island/player/Player.h"
@@ -128,7 +128,7 @@ bool SubForm::Finish() {
 
 void SubForm::StartWorker() {
     th_ = true;
-    JThread([self = Of(Self())] { self->Run(); }).Start();
+    StartFormWorker(Of(Self()), &SubForm::Run);
 }
 
 void SubForm::Run() {

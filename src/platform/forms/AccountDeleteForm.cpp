@@ -5,9 +5,9 @@
 #include "app/canvas/Canvas.h"
 #include "app/form/Dialog.h"
 #include "app/form/FormManagerBase.h"
+#include "app/form/FormWorker.h"
 #include "app/touch/TouchComponent.h"
 #include "app/touch/TouchEvent.h"
-#include "base/java/JThread.h"
 #include "base/runtime/Config.h"
 #include "codec/Digest.h"
 #include "core/Guard.h"
@@ -150,7 +150,7 @@ void AccountDeleteForm::ReadKeys() {
 
 void AccountDeleteForm::StartThread() {
     thState_ = THSTATE_RUN;
-    JThread([form = Self().Cast<AccountDeleteForm>()] { form->Run(); }).Start();
+    StartFormWorker(Self().Cast<AccountDeleteForm>(), &AccountDeleteForm::Run);
 }
 
 // A player without a user id has nothing on the server, and still loses the saves.

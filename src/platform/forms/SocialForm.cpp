@@ -7,6 +7,7 @@
 
 #include "app/canvas/Canvas.h"
 #include "app/form/Dialog.h"
+#include "app/form/FormWorker.h"
 #include "base/java/JRandom.h"
 #include "base/java/JSystem.h"
 #include "base/java/JThread.h"
@@ -132,7 +133,7 @@ void SocialForm::Decide() {
             // A load that never began would be waited for without end.
             if (!Leaderboard::StartRankingLoad()) return;
             SetState(STATE_LEADERBOARD_RECV);
-            return JThread([self = Self().Cast<SocialForm>()] { self->Run(); }).Start();
+            return StartFormWorker(Self().Cast<SocialForm>(), &SocialForm::Run);
         case MENU_SEND_SCORE:
             return SendRandomScore();
         case MENU_SHOW_ACHIEVEMENTS:

@@ -2,9 +2,9 @@
 
 #include "app/form/Dialog.h"
 #include "app/form/FormManagerBase.h"
+#include "app/form/FormWorker.h"
 #include "app/touch/SurfaceBase.h"
 #include "app/touch/SurfaceManagerBase.h"
-#include "base/java/JThread.h"
 #include "base/math/Graph.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/Log.h"
@@ -83,7 +83,7 @@ void SplashForm::SetTrophyData(int trophyMax) {
 }
 
 void SplashForm::StartCloudCheck() {
-    if (!checksCloud_.exchange(true)) JThread([self = Self().Cast<SplashForm>()] { self->Run(); }).Start();
+    if (!checksCloud_.exchange(true)) StartFormWorker(Self().Cast<SplashForm>(), &SplashForm::Run);
 }
 
 void SplashForm::Run() {

@@ -1,6 +1,6 @@
 #include "game/online/friends/MatchForm.h"
 
-#include "base/java/JThread.h"
+#include "app/form/FormWorker.h"
 #include "game/ids/ResCom.h"
 #include "game/ids/SoftKeys.h"
 #include "game/screens/island/GameForm.h"
@@ -53,10 +53,7 @@ void MatchForm::ThreadStart(int job) {
     threadType_ = job;
     threadState_ = THSTATE_RUN;
     error_.clear();
-    JThread([form = Self().Cast<MatchForm>()]() mutable {
-        form->Run();
-        UiThread::Run([&] { form = nullptr; }, true);  // the form may have closed by now, and it ends on the UI thread
-    }).Start();
+    StartFormWorker(Self().Cast<MatchForm>(), &MatchForm::Run);
 }
 
 // Before the program's first request there is no error text.

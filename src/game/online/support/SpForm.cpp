@@ -3,7 +3,7 @@
 #include <climits>
 
 #include "app/form/Dialog.h"
-#include "base/java/JThread.h"
+#include "app/form/FormWorker.h"
 #include "base/runtime/Config.h"
 #include "base/util/StringUtil.h"
 #include "game/MainPanel.h"
@@ -225,7 +225,7 @@ void SpForm::StartTransfer(int state) {
 
 void SpForm::StartWorker() {
     th_ = true;
-    JThread([form = Self().Cast<SpForm>()] { form->Run(); }).Start();
+    StartFormWorker(Self().Cast<SpForm>(), &SpForm::Run);
 }
 
 void SpForm::EndSend() {

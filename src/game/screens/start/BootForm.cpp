@@ -3,6 +3,7 @@
 #include "app/IApplication.h"
 #include "app/canvas/Canvas.h"
 #include "app/form/Dialog.h"
+#include "app/form/FormWorker.h"
 #include "game/MyConfig.h"
 #include "game/ids/SoftKeys.h"
 #include "game/online/VarnuService.h"
@@ -57,7 +58,7 @@ bool BootForm::Init() {
     error_.clear();
     dialog_ = nullptr;
     ChangeState(STATE_BOOT);
-    JThread([form = Self().Cast<BootForm>()] { form->Run(); }).Start();
+    StartFormWorker(Self().Cast<BootForm>(), &BootForm::Run);
     return true;
 }
 
