@@ -11,6 +11,7 @@ public:
     enum : int {
         FLAG_INSTALL_BONUS_SYSTEM_SAVE_DATA = 1,  // the system record has that block; older ones may not
         FLAG_MIGRATION_SYSTEM_SAVE_DATA = 2,
+        FLAG_INSTALL_BONUS_GAME_SAVE_DATA = 1 << 21,
     };
 
     static VarnuService& GetInstance();

@@ -25,6 +25,7 @@
 #include "online/http/Http.h"
 #include "online/http/RetryQuestion.h"
 #include "online/http/Utf8.h"
+#include "platform/bridge/VarnuPlugin.h"
 #include "text/language/Language.h"
 
 namespace sorel::varnu::io {
@@ -43,6 +44,9 @@ Bytes WithEndMark(const Bytes& body) {
     StreamUtil::WriteInt(os, host::Settings::GetInt("post-end-mark"));
     return os.ToByteArray();
 }
+
+// Tells on a device where a request stays.
+void Trace(int point) { VarnuPlugin::LogAndroidOnly("[HttpObject._connect] " + std::to_string(point)); }
 
 std::optional<int> ParseCode(const std::string& line) {
     try {
@@ -77,6 +81,7 @@ Chunks HttpObject::Connect(const std::string& url, const Body& send, bool check,
 }
 
 Chunks HttpObject::_connect(std::string url, const Body& send, bool check, bool split) {
+    Trace(1);
     askRetry_ = false;
     if (Contains(url, "get_score.php")) return {ToUtf8("OK\n0,0")};
     interrupted_ = false;
@@ -93,7 +98,10 @@ Chunks HttpObject::_connect(std::string url, const Body& send, bool check, bool 
         if (Contains(url, "NULLGWDOCOMO")) throw IOException("A request with a placeholder for its user isn't sent.");
         url = Http::GetHttpsUrl(url);
         const Bytes reply = Exchange(url, body);
-        return CutChunks(check ? CheckHeader(reply) : std::span<const uint8_t>(reply), split);
+        Trace(5);
+        Chunks chunks = CutChunks(check ? CheckHeader(reply) : std::span<const uint8_t>(reply), split);
+        Trace(6);
+        return chunks;
     } catch (const std::exception&) {
         const std::lock_guard hold(mutex_);
         failure_.url = url;
@@ -103,6 +111,7 @@ Chunks HttpObject::_connect(std::string url, const Body& send, bool check, bool 
 }
 
 Bytes HttpObject::Exchange(const std::string& url, const Body& body) {
+    Trace(2);
     const int64_t start = JSystem::CurrentTimeMillis();
     Own<host::WebRequest> request;
     const Guard end([&] {
@@ -111,6 +120,7 @@ Bytes HttpObject::Exchange(const std::string& url, const Body& body) {
     });
     UiThread::Run([&] { request = MakeOwn<host::WebRequest>(url, body); }, true);
     connecting_ = true;
+    Trace(3);
 
     std::string error = "timeout";
     Bytes reply;
@@ -125,6 +135,7 @@ Bytes HttpObject::Exchange(const std::string& url, const Body& body) {
         return true;
     };
     while (!UiThread::Run(isOver, true)) JThread::Sleep(POLL_MILLIS);
+    Trace(4);
 
     if (interrupted_) throw host::InterruptedException("interrupted");
     if (error.empty()) return reply;

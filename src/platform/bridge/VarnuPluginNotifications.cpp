@@ -17,8 +17,8 @@ int VarnuPlugin::GetNotificationFilter() { return Ask("getNotificationFilter", 0
 
 std::optional<Array<std::string>> VarnuPlugin::GetNotificationData() {
     using Values = std::optional<Array<std::string>>;
-    static const std::string METHOD = "getNotificationData";  // asked in every frame
-    return OnUiThread([] { return IsDevice() ? host::JavaTable::CallStatic<Values>(UTILITY, METHOD) : Values(); });
+    static const std::string METHOD = UTILITY.name + "#getNotificationData";  // asked in every frame
+    return OnUiThread([] { return IsDevice() ? host::JavaTable::Call(METHOD, {}).As<Values>() : Values(); });
 }
 
 void VarnuPlugin::RemoveNotificationData() { Tell("removeNotificationData"); }

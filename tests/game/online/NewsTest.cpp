@@ -65,7 +65,8 @@ TEST(News, RollBelowAMenuAndOpenTheirLinks) {
     game.Step(25);
     const auto pages = WatchBrowser(game);
     game.Tap(center, y);
-    EXPECT_EQ(*pages, std::vector<std::string>{"https://news.example/two"});
+    EXPECT_EQ(*pages, std::vector<std::string>{NewsForm::GetInstance().GetUrlList()[1]});
+    EXPECT_EQ(pages->at(0), "https://news.example/two");
 
     Shopper(game).Enter(MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP));
     game.SavePicture("news-shop");

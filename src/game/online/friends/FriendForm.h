@@ -56,8 +56,17 @@ public:
     static Ref<FormBase> MakeErrorDialog(std::string msg = {}, const std::string& args = {});
     static Ref<FriendForm> MakeErrorMsgForm(const std::string& msg, const std::string& msg_sub);
 
+    // A menu command in the current colour. Gives its area to touch. Pass active and cursor as bool: that tells the
+    // forms apart.
+    using Rect = std::array<int, 4>;
+    Rect DrawCommand(Graphics& g, const std::string& text, int x, int y, bool active, bool cursor);
+    Rect DrawCommand(Graphics& g, const std::string& text, int x, int y, int anchor, bool active, bool cursor);
+    Rect DrawCommand(Graphics& g, const std::string& text, int x, int y, int anchor, bool active, int margin,
+                     bool cursor);
+    Rect DrawCommand(Graphics& g, const std::string& text, int x, int y, int w, int anchor, bool active, bool cursor);
+
     // The card that proposes the random friend. Gives its area to touch: x, y, width, height.
-    static std::optional<std::array<int, 4>> DrawRandomFriend(Graphics& g, int centerX, int top);
+    static std::optional<Rect> DrawRandomFriend(Graphics& g, int centerX, int top);
     static void LoadResource();
 
     // Who stands in a row of the list, counted over all pages; null for an empty row.

@@ -108,14 +108,32 @@ void FriendPainter::AddTouch(const std::array<int, 4>& area, int value, const Ma
 std::array<int, 4> FriendPainter::DrawCommand(const std::string& text, int x, int y, int color, bool active,
                                               bool cursor, int margin) {
     g.SetColor(color);
-    return form_.apdat_->DrawCommand(g, text, x, y, Graphics::ANCHOR_CENTER, active, margin, cursor, &form_,
-                                     form_.loopCounter_);
+    return form_.DrawCommand(g, text, x, y, Graphics::ANCHOR_CENTER, active, margin, cursor);
 }
 
 // The buttons under the list count on from its rows.
 void FriendPainter::DrawButton(const std::string& text, int x, int y, int color, int choice, const Margins& margins) {
     const bool chosen = choice == form_.select_ + (form_.select_ == FriendForm::ROW_BUTTONS ? form_.select2_ : 0);
     AddTouch(DrawCommand(text, x, y, color, chosen, chosen), Choice(choice), margins);
+}
+
+FriendForm::Rect FriendForm::DrawCommand(Graphics& g, const std::string& text, int x, int y, bool active, bool cursor) {
+    return DrawCommand(g, text, x, y, 0, active, cursor);
+}
+
+FriendForm::Rect FriendForm::DrawCommand(Graphics& g, const std::string& text, int x, int y, int anchor, bool active,
+                                         bool cursor) {
+    return DrawCommand(g, text, x, y, anchor, active, 1, cursor);
+}
+
+FriendForm::Rect FriendForm::DrawCommand(Graphics& g, const std::string& text, int x, int y, int anchor, bool active,
+                                         int margin, bool cursor) {
+    return apdat_->DrawCommand(g, text, x, y, anchor, active, margin, cursor, this, loopCounter_);
+}
+
+FriendForm::Rect FriendForm::DrawCommand(Graphics& g, const std::string& text, int x, int y, int w, int anchor,
+                                         bool active, bool /*cursor*/) {
+    return AppData::DrawCommandInBox(g, text, x, y, w, anchor, active);
 }
 
 // --- The nickname and the search ---
@@ -263,7 +281,7 @@ void FriendPainter::DrawAbout() {
 
 // --- The card ---
 
-std::optional<std::array<int, 4>> FriendForm::DrawRandomFriend(Graphics& g, int centerX, int top) {
+std::optional<FriendForm::Rect> FriendForm::DrawRandomFriend(Graphics& g, int centerX, int top) {
     enum { STUDENT_RIGHT = 1, STUDENT_LEFT = 2 };
     LoadResource();
     const Ptr<FriendData> data = FriendData::GetInstance();

@@ -1,6 +1,6 @@
 #include "game/online/install/InstallForm.h"
 
-#include "base/java/JThread.h"
+#include "app/form/FormWorker.h"
 #include "game/ids/SoftKeys.h"
 #include "game/online/VarnuService.h"
 #include "game/online/VarnuText.h"
@@ -20,6 +20,12 @@ enum { STEP_PREPARE, STEP_SHOW, STEP_CLOSE };
 
 }  // namespace
 
+Ref<InstallForm> InstallForm::MakeInstallBootWait(const std::string& arg) {
+    const auto form = MakeRef<InstallForm>(TYPE_BOOT_WAIT);
+    form->arg_ = arg;
+    return form;
+}
+
 Ref<InstallForm> InstallForm::CreateWeb(const std::string& url) {
     const auto form = MakeRef<InstallForm>(TYPE_WEB_VIEW);
     form->url_ = url;
@@ -29,6 +35,7 @@ Ref<InstallForm> InstallForm::CreateWeb(const std::string& url) {
 bool InstallForm::Init() {
     MyFormBase::Init();
     processStep_ = STEP_PREPARE;
+    if (type_ == TYPE_BOOT_WAIT) close_ = false;
     return true;
 }
 
@@ -61,7 +68,11 @@ void InstallForm::Step() {
             if (step == STEP_CLOSE) Pop();
             break;
         case TYPE_BOOT_WAIT:
-            if (step == STEP_PREPARE) ThreadStart(THTYPE_INSTALL_RECIEVE);
+            if (close_) {
+                Pop();
+            } else if (step == STEP_PREPARE) {
+                ThreadStart(THTYPE_INSTALL_RECIEVE);
+            }
             break;
         case TYPE_WEB_VIEW:
             if (step == STEP_SHOW) ShowPage();
@@ -93,7 +104,7 @@ void InstallForm::ThreadStart(ThreadType type) {
     threadType_ = type;
     threadFrame_ = 0;
     threadState_ = THSTATE_RUN;
-    JThread([form = Self().Cast<InstallForm>()] { form->Run(); }).Start();
+    StartFormWorker(Self().Cast<InstallForm>(), &InstallForm::Run);
 }
 
 // No bonus is an ordinary answer: the player has cancelled, or has had it today.
@@ -112,7 +123,7 @@ void InstallForm::EndThread(bool success) {
     if (success && threadType_ == THTYPE_INSTALL_RECIEVE) {
         VarnuService::GetInstance().SaveAll();
     } else if (success && MyInstall::GetInstance().EnableTodayBonus()) {
-        Push(MakeRef<InstallForm>(TYPE_BOOT_WAIT));
+        Push(MakeInstallBootWait(arg_));
     }
     Pop();
 }
@@ -120,6 +131,14 @@ void InstallForm::EndThread(bool success) {
 void InstallForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     if (threadState_ == THSTATE_NONE || !Active()) return;
+    try {
+        DrawLoading(g);
+    } catch (const std::exception& error) {
+        Swallow(error, ToString());
+    }
+}
+
+void InstallForm::DrawLoading(Graphics& g) {
     if (threadFrame_ == 1) formMan_->DrawAllForms();
     if (threadFrame_ <= 1) JThread::Sleep(50);  // the worker gets its start
     formMan_->DrawLoading(g, 128, Graphics::BLACK, "Loading");

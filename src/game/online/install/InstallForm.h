@@ -23,7 +23,10 @@ public:
     };
 
     explicit InstallForm(int type = TYPE_INSTALL_BONUS) : MyFormBase(FORMID_INSTALL_BONUS), type_(type) {}
+    static Ref<InstallForm> MakeInstallBootWait(const std::string& arg);  // the argument is only handed on
     static Ref<InstallForm> CreateWeb(const std::string& url);
+
+    inline static std::atomic<bool> close_ = false;  // the next update of a waiting form closes it
 
     bool Init() override;
     bool Update() override;
@@ -42,12 +45,14 @@ private:
     void ShowGuide();
     void ShowPage();
     void SetSoftlabel();
+    void DrawLoading(varnu::ui::Graphics& g);
 
     int type_;
     int processStep_ = 0;
     ThreadType threadType_ = THTYPE_INSTALL_BONUS;
     std::atomic<ThreadState> threadState_ = THSTATE_NONE;
     int threadFrame_ = 0;  // updates since the worker started
+    std::string arg_;
     std::string url_;
     Ref<varnu::ui::WebBox> web_;
 };

@@ -2,6 +2,7 @@
 
 #include "base/java/JThread.h"
 #include "base/runtime/ClockTime.h"
+#include "base/runtime/Config.h"
 #include "codec/IntentUtil.h"
 #include "codec/SecureString.h"
 #include "game/online/account/LoginForm.h"
@@ -28,22 +29,23 @@ void SaveAll() {
         } catch (const std::exception& error) {
             Swallow(error, "Saving the install bonus");
         }
-        JThread::Sleep(500);
+        try {
+            JThread::Sleep(500);
+        } catch (const host::InterruptedException& interruption) {
+            InstallManager::LogError(interruption.what());
+        }
     }
 }
 
-// A companion application that was open gets a second to close. The waiting form may end by itself before.
+// A companion application that was open gets a second to close.
 void CloseCompanion() {
     if (!varnu::system::VarnuClub::FinishActivity()) return;
-    const auto wait = MakeRef<InstallForm>(InstallForm::TYPE_BOOT_WAIT);
-    OnUiThread([&] {
-        FormManager::GetInstance().Push(wait);
+    OnUiThread([] {
+        FormManager::GetInstance().Push(InstallForm::MakeInstallBootWait(""));
         FormManager::GetInstance().DrawAllForms();
     });
     JThread::Sleep(1000);
-    OnUiThread([&] {
-        if (wait->CheckUsable()) wait->Pop();
-    });
+    InstallForm::close_ = true;
 }
 
 }  // namespace
@@ -69,6 +71,7 @@ void InstallManager::LaunchBonusFlow() {
     const Bytes record = OnUiThread([this] { return WriteSendData(std::nullopt); });
     const IbHelper::IbResult result =
         IbHelper::LaunchBonusFlow(varnu::util::IntentUtil::PackSendData(record), REQUEST_CODE);
+    LogDebug(fmt::format("The companion application answers {}, {}", result.response_, result.message_));
     if (result.response_ == IbHelper::IBHELPER_ACTIVITY_NOT_FOUND_EXCEPTION) {
         FormManager::GetInstance().Push(MakeRef<InstallForm>(InstallForm::TYPE_NO_INSTALL));
     }
@@ -125,6 +128,12 @@ JCalendar InstallManager::getNextDay0Hour(int64_t millis) {
 
 int64_t InstallManager::getNextDay0HourSec(int64_t millis) {
     return getNextDay0Hour(millis).GetTimeInMillis() - ClockTime::GetTime();
+}
+
+void InstallManager::LogDebug(const std::string& message) { Log::Info("InstallManager: " + message); }
+
+void InstallManager::LogError(const std::string& message) {
+    if (Config::PRINT) Log::Error("InstallManager error: " + message);
 }
 
 std::string InstallManager::GetUserObjectId() { return LoginForm::GetUsrObjId(); }

@@ -43,11 +43,14 @@ public:
     static JCalendar getNextDay0Hour(int64_t millis);   // the local midnight after that time
     static int64_t getNextDay0HourSec(int64_t millis);  // from now until then, in milliseconds
     static std::string GetUserObjectId();
+    static void LogDebug(const std::string& message);  // both for whoever develops the game
+    static void LogError(const std::string& message);
 
     // --- Its block in the system record, and what it sends (InstallManagerRecords.cpp) ---
 
     void Load(const std::optional<Bytes>& data);
     Bytes Write();
+    static Bytes WriteGame();  // a game's record holds only the flag of such a block
     Bytes WriteSendData(const std::optional<std::string>& userObjectId) const;
     virtual Array<Array<int>> GetBonusItemRateTable() const { return {{0, 100}, {100, 300}}; }  // empty: none
 

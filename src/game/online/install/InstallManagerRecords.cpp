@@ -2,6 +2,7 @@
 #include "base/runtime/Config.h"
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
+#include "game/online/VarnuService.h"
 #include "game/online/install/InstallManager.h"
 
 namespace sorel::game {
@@ -53,6 +54,11 @@ Bytes InstallManager::Write() {
     installSave_.bins[INSTALLSAVEB_INSTALL_BONUS] = bonus.ToByteArray();
     installSave_.bins[INSTALLSAVEB_GAME_APPLI_STATE_LIST] = states.ToByteArray();
     return installSave_.ToByteArray();
+}
+
+Bytes InstallManager::WriteGame() {
+    VarnuBase::GetInstance().On(VarnuService::FLAG_INSTALL_BONUS_GAME_SAVE_DATA);
+    return {};
 }
 
 void InstallManager::PackInstallDataInfo(OutputStream& os) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -23,9 +24,20 @@ public:
 
     // For the UI thread. The last record is no banner: its picture frames the introductions.
     const std::vector<Record>& GetRecords() const { return records_; }
+    Array<Ref<Image>> GetBnrImgList() const { return Column(&Record::image); }
+    Array<std::string> GetIntroList() const { return Column(&Record::intro); }
+    Array<std::string> GetBnrIntroList() const { return Column(&Record::bnrIntro); }
+    Array<std::string> GetUrlList() const { return Column(&Record::url); }
     bool isNewsActive() const { return active_; }  // all of them were loaded
 
 private:
+    template <class T>
+    Array<T> Column(T Record::*field) const {
+        Array<T> column(static_cast<int>(records_.size()));
+        std::ranges::transform(records_, column.begin(), field);
+        return column;
+    }
+
     std::vector<Record> records_;
     bool active_ = false;
 };

@@ -63,6 +63,12 @@ void FCMReceiver::OnMessageReceived(const PushService::Message& message) const {
     Print(data);
 }
 
+std::optional<std::string> FCMReceiver::GetString(const std::map<std::string, std::string>& data,
+                                                  const std::string& key) {
+    const auto found = data.find(key);
+    return found == data.end() ? std::nullopt : std::optional(found->second);
+}
+
 void FCMReceiver::Print(const std::string& text) const {
     if (LogEnabled) Log::Info("[FCMReceiver] " + text);
 }

@@ -18,6 +18,8 @@ public:
     void OnTokenReceived(const std::string& token) const;
     void OnMessageReceived(const host::PushService::Message& message) const;  // for a developer to subscribe
 
+    static std::optional<std::string> GetString(const std::map<std::string, std::string>& data, const std::string& key);
+
     bool LogEnabled = false;
 
 private:
