@@ -122,6 +122,48 @@ TEST_F(ClientQueue, TheCoinLogIsFoldedByTheDaysOfTokyoAndSentOnce) {
     EXPECT_EQ(server.State<Accounts>().coinLog, rows);
 }
 
+TEST_F(ClientThreads, ABatchAnswersEachWorkerWhileItIsStartedAndEnded) {
+    constexpr int WORKERS = 4, TIMES = 3;
+    LogIn();
+    host::UiTasks tasks;
+    UiThread::Serve(tasks);
+    const auto finish = [&] {
+        while (!host::Thread::WaitForAll(1)) tasks.Execute();
+    };
+    const auto start = [&] { JThread([&] { client.StartConnectBatching({"version\\.php"}); }).Start(); };
+    const auto end = [&] { JThread([&] { client.EndConnectBatching(); }).Start(); };
+    const auto ask = [&] {
+        for (int worker = 0; worker < WORKERS; worker++) {
+            JThread([&, worker] {
+                for (int i = 0; i < TIMES; i++) {
+                    const std::string url = client.MakeUrl("version.php?n=" + std::to_string(worker * TIMES + i));
+                    EXPECT_EQ(client.HttpConnect(url, std::nullopt, true), ToUtf8("237"));
+                }
+            }).Start();
+        }
+    };
+    for (const auto& step : std::vector<std::function<void()>>{start, ask, end}) {
+        step();
+        finish();
+    }
+    EXPECT_EQ(server.Requests("version.php").size(), WORKERS * TIMES);
+    server.ForgetRequests();
+    start();
+    finish();
+    ask();
+    finish();
+    EXPECT_EQ(server.Scripts(), "batch.php");
+
+    // All at once: some are answered by the batch, and the others by the server.
+    ask();
+    end();
+    start();
+    ask();
+    end();
+    finish();
+    UiThread::Resign(tasks);
+}
+
 TEST_F(ClientThreads, EveryTaskAndEveryCountArrivesOnceWhileOthersQueueAndSave) {
     constexpr int WORKERS = 3, TIMES = 4;
     LogIn();

@@ -2,6 +2,7 @@
 
 #include "ProgramStart.h"
 #include "Swallowed.h"
+#include "base/java/JThread.h"
 #include "game/RealTime.h"
 #include "game/online/Advertising.h"
 #include "game/online/ServedGame.h"
@@ -17,9 +18,11 @@
 #include "host/Preferences.h"
 #include "host/java/JavaTable.h"
 #include "host/services/PushService.h"
+#include "online/account/VarnuAccount.h"
 #include "online/http/Utf8.h"
 #include "server/scripts/Accounts.h"
 #include "server/scripts/Adverts.h"
+#include "server/scripts/Transfers.h"
 #include "storage/RecordStore.h"
 
 namespace sorel::game {
@@ -286,6 +289,21 @@ TEST(ServiceThreads, NewsLineupTokenAndOfferWallComeBesideTheFrames) {
     offers->Close();
     EXPECT_TRUE(confirmUntil([&] { return game.GetPlayer().GetGoldPoint() == PlayedIsland().medals + 5; }));
     EXPECT_EQ(offers->balance, 0);
+}
+
+TEST(ServiceThreads, TheWebLoginWaitsOnItsWorkerForThePlayer) {
+    playInRealTime = true;
+    TestServer server;
+    ServedGame game(server);
+    const auto pages = WatchBrowser(game);
+    const auto linked = MakeRef<std::atomic<int>>(-1);
+    JThread([linked] { *linked = VarnuAccount::OpenLoginPage() ? 1 : 0; }).Start();
+    game.StepUntil([&] { return !pages->empty(); });
+    server.State<server::Links>().userOfKey[VarnuAccount::Key()] = "abc";
+    host::Application& application = *IApplication::GetCurrentApp();
+    for (const bool paused : {true, false}) application.HostPause(paused);
+    game.StepUntil([&] { return *linked != -1; });
+    EXPECT_EQ(*linked, 1);
 }
 
 }  // namespace
