@@ -33,6 +33,22 @@ void Leave(Walk& walk) {
     walk.Step(2);
 }
 
+// A finger holds the building where it stands, then at the view's left edge, where the map scrolls.
+void DragBuilding(Walk& walk) {
+    const GameForm& island = *walk.State().frmGame_;
+    const GameView& view = GameView::GetInstance();
+    const float scale = view.GetScaleRatio() / 100;
+    const auto [x, y] = island.GetCursor();
+    const float top = view.GetY() + (y + island.GetViewOffsetY()) * scale;
+    host::Input& input = host::Input::GetInstance();
+    input.TouchDown(0, view.GetX() + (x + island.GetViewOffsetX()) * scale, top);
+    PressAndLook(walk, {}, "placing-held", 2);
+    input.TouchMove(0, view.GetX() + 5 * scale, top);
+    PressAndLook(walk, {}, "placing-at-the-edge", 2);
+    input.TouchUp(0);
+    walk.Step(2);
+}
+
 TEST(Walk, Menus) {
     WalkScreens(TOWN, [](Walk& walk) {
         walk.GetPlayer().autoBattleMode_ = YES;
@@ -91,6 +107,7 @@ TEST(Walk, Building) {
             island.BuildMode(model);
             PressAndLook(walk, {}, fmt::format("placing-{}", model));
         }
+        DragBuilding(walk);
         island.BuildMode(PATH);
         walk.Step(2);
         walk.PassWindows();
@@ -98,6 +115,12 @@ TEST(Walk, Building) {
         island.SetCursor(x - 60, y - 30);
         PressAndLook(walk, {}, "placing-road");
         island.ChangeState(GameForm::STATE_MAIN);
+        island.SetCursor(x + 60, y);
+        apdat.AddSetChipEffect(ChipModel::PARAM_AT_HOME, -10, x, y, 0);
+        walk.Step(30);
+        CellOf(walk, HUT)->building_->rebuildOk_ = YES;
+        CellOf(walk, WELL)->building_->downGradeFrame_ = 20;
+        PressAndLook(walk, {}, "island-marks");
 
         for (const int model : {PEN, POTATOES, GRILL, WELL, LAB}) {
             walk.Show(fmt::format("building-{}", model), SubForm::CreateChipInfo(CellOf(walk, model)), 3);

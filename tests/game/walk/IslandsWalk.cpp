@@ -46,6 +46,13 @@ TEST(Walk, IslandWindows) {
         walk.Look("accounts-trade");
         walk.Close();
         walk.Show("my-island", MakeRef<SubForm>(SubForm::TYPE_MY_ISLAND_INFO), 3);
+
+        Player& player = walk.GetPlayer();
+        player.searchIslandIndex_ = COCKLE_KEY;
+        player.human_->SetMap(player.LoadSearchMap());
+        apdat.frmGame_->ChangeState(GameForm::STATE_MAP_SELECT);
+        walk.Press(Keys::Left);
+        LookAfter(walk, 2, "map-choice-abroad");
     });
 }
 

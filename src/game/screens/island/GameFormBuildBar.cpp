@@ -68,7 +68,7 @@ void DrawRoadCost(Graphics& g, GameForm& form) {
     DrawPrompt(g, "どこまで敷きますか?");
     data.DrawNumImage(g, RESCOM_SEB_NUM3, cost, right, 224, 0, Graphics::ANCHOR_RIGHT);
     DrawWoodIcon(g, data, left - 18, 221);
-    if (LacksWood(data, cost)) AppData::DrawBalloon(g, BALLOON_HUSOKU, left - 8, BottomBar::TOP);
+    if (LacksWood(data, cost)) AppData::DrawBalloon(g, BALLOON_HUSOKU, left - 14, BottomBar::TOP);
 }
 
 // The cell's bar comes up with the cursor, and goes down after it. None while it is gone.
