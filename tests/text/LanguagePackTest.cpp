@@ -107,7 +107,7 @@ TEST_F(LanguagePack, ABrokenOneChangesNothing) {
     ASSERT_TRUE(Load("@language,fr-FR\n#0,Une épée\n#10,Épée\n,Tranchant\n"));
     const std::string items = SampleLanguages::ItemTable();
     for (const char* broken : {"@language,de-DE\n#0,Ein Schwert\n#512,x\n", "#10,=MID(#1,5)\n#1,ab\n",
-                               "#10,=MID(#1,x)\n", "#10,=MID(#1)\n"}) {
+                               "#10,=MID(#1,x)\n", "#10,=MID(#1)\n", "<html>\n<p>Please sign in, or else\n"}) {
         EXPECT_FALSE(Load(broken)) << broken;
         EXPECT_EQ(Language::GetLanguageCode(), "fr-FR");
         EXPECT_EQ(Language::GetLanguagePackFolders(), (Array<std::string>{"fr-FR", "fr"}));

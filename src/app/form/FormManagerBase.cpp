@@ -85,10 +85,11 @@ bool FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
 void FormManagerBase::Change(const Ref<FormBase>& form, bool async) {
     ActionReplay::Start(*form);
     asyncChange_ = async;
-    const bool present = formStack_.RemoveElement(form);
+    // One that was leaving begins anew: it would take the program with it.
+    const bool stays = formStack_.RemoveElement(form) && form->formProcMode_ != MODE_FINISH;
     const Ref<FormBase> previous = GetCurrentForm();
     for (const Ref<FormBase>& other : formStack_) other->formProcMode_ = MODE_FINISH;
-    if (present && previous != form) {
+    if (stays && previous != form) {
         formStack_.AddElement(form);
         form->RefreshSoftLabel();
         GiveSoftLabels(*form);

@@ -38,6 +38,7 @@ public:
 
     void Read(const Bytes& source) {
         record_ = nullptr;
+        isPack_ = false;
         for (const std::string& line : SplitLines(JString::New(source))) {
             const size_t comma = line.find(',');
             if (comma == std::string::npos) {
@@ -46,18 +47,21 @@ public:
             }
             ReadLine(Unquote(line.substr(0, comma)), Unquote(line.substr(comma + 1)));
         }
+        if (!isPack_) throw FormatException("This is no language pack.");
     }
 
 private:
     void ReadLine(const std::string& key, const std::string& value) {
         if (key.starts_with('@')) return ReadHeader(key, value);
         if (key.starts_with('#') && !Select(key.substr(1))) return;
+        isPack_ = isPack_ || key.starts_with('#');
         if (!record_ || !(key.empty() || key.starts_with('#'))) return;
         if (!key.empty()) record_->To->clear();
         record_->To->push_back(WithTags(value));
     }
 
     void ReadHeader(const std::string& key, const std::string& value) {
+        isPack_ = true;
         if (key == "@author") language_.author = value;
         if (key == "@title") language_.title = value;
         if (key == "@language") language_.code = ToCode(value);
@@ -95,6 +99,7 @@ private:
     LanguageData& language_;
     const LangPackTemplate& template_;
     Ref<LangPackRecord> record_;
+    bool isPack_ = false;  // a header line or a record was there: a web page in its place has neither
 };
 
 // The list of languages allows blanks around the quotes.

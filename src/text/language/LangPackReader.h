@@ -10,7 +10,7 @@ struct LangPackTemplate;
 struct LanguageData;
 
 // Reads the lines of a pack: its header into the language, its texts into the records, in place of what they had.
-// Throws a FormatException for a record that the template doesn't know.
+// Throws a FormatException for a record that the template doesn't know, and for what is no pack at all.
 void ReadLanguagePack(LanguageData& language, const LangPackTemplate& records, const Bytes& source);
 
 }  // namespace sorel::varnu::util

@@ -62,6 +62,12 @@ TEST_F(FormManager, AChangeOutsideOfHooksKeepsAFormThatIsThere) {
     EXPECT_EQ(Frame(), "b.Finish a.Update");
     forms.ChangeCurrentForm(b);
     EXPECT_EQ(Frame(), "a.Finish b.Init b.Update");
+
+    forms.Push(a);
+    Frame();
+    b->Pop();
+    forms.ChangeCurrentForm(b);
+    EXPECT_EQ(Frame(), "a.Finish b.Init b.Update") << "one that was leaving begins anew";
 }
 
 TEST_F(FormManager, AnIncompleteFinishIsAskedAgainAndDoesNotComeBackToLife) {
