@@ -20,6 +20,7 @@
 #include "graphics/sprite/Seb.h"
 #include "host/Loop.h"
 #include "host/draw/Screen.h"
+#include "host/input/HostKey.h"
 #include "host/input/Input.h"
 #include "host/threads/Clock.h"
 #include "host/threads/UiTasks.h"
@@ -111,7 +112,10 @@ void IApplication::HostLateUpdate() {
     if (bootError_ || TerminateCheck(false)) return;
     UpdateResolution();
     if (!splash_) tasks_->Execute();
-    TerminateCheck(false);
+    if (TerminateCheck(false) || !Config::HOST_EDITOR) return;
+    // A developer's paused game goes on frame by frame.
+    const Ptr<form::FormManagerBase> forms = GetFormManager();
+    if (forms && forms->IsPause() && KInput::GetKeyDown(host::HostKey::KEYPAD_PLUS)) forms->FrameAdvance();
 }
 
 void IApplication::HostBeforeRender() { renderBeginTime_ = Now(); }

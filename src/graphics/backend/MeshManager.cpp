@@ -204,7 +204,7 @@ void MeshManager::UpdateLayerMeshes() {
 }
 
 void MeshManager::RenderMesh(const host::Matrix4& matrix) {
-    const auto sample = Profiler::BeginSample("RenderMesh");
+    const auto sample = Profiler::BeginSample(offscreen_ ? "RenderMesh" : "RenderMeshGL");
     static const host::Matrix4 SCREEN = host::Matrix4::TranslateScale({0, 0, 0}, {1, 1, SCREEN_DEPTH / DEPTH_MAX});
     const LayerMesh* last = nullptr;
     for (const LayerMesh& mesh : layerMeshes_) {

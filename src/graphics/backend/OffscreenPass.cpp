@@ -5,6 +5,7 @@
 #include "app/form/FormManagerBase.h"
 #include "app/touch/TouchComponent.h"
 #include "base/runtime/Config.h"
+#include "base/runtime/Log.h"
 #include "base/runtime/Profiler.h"
 #include "core/Guard.h"
 #include "core/Numbers.h"
@@ -40,6 +41,18 @@ Slot* FindNext(std::vector<Slot>& slots) {
         if (slot.HasNext() && (first == nullptr || slot.Next().Queue < first->Next().Queue)) first = &slot;
     }
     return first;
+}
+
+// Each once: the indices of a piece name its corners in turn before they come back to one.
+void LogCorners(const LayerMesh& mesh) {
+    int next = 0;
+    for (int i = mesh.First; i < mesh.First + mesh.Count; i++) {
+        const int corner = mesh.Group->indicies[static_cast<size_t>(i)];
+        if (corner < next) continue;
+        next = corner + 1;
+        const host::Vec3& at = mesh.Group->verticies[static_cast<size_t>(corner)];
+        Log::AddLogMesh(mesh.Builder->GetMaterial()->GetImage().Get(), at.x, at.y, at.z);
+    }
 }
 
 bool IsFormChanging() {
@@ -151,11 +164,13 @@ void Offscreen::DrawMeshes() {
 
     const LayerMesh* last = nullptr;
     while (Slot* slot = FindNext(slots)) {
+        const auto sample = Profiler::BeginSample("DrawMesh");
         const int queue = slot->Next().Queue;
         for (; slot->HasNext() && slot->Next().Queue == queue; slot->next++) {
             const LayerMesh& mesh = slot->Next();
             if (last != nullptr && last->Layer != mesh.Layer) graDynamics_->GLClear(true, false, false);
             MeshManager::DrawLayerMesh(mesh, last, slot->matrix);
+            if (Log::IsLoggingMesh) LogCorners(mesh);
             last = &mesh;
         }
     }

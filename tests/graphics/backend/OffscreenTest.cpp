@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "Pixels.h"
+#include "base/runtime/Log.h"
 #include "gallery/OffscreenPage.h"
 #include "gallery/Viewer.h"
 #include "graphics/Graphics.h"
@@ -66,6 +67,18 @@ TEST_F(Offscreens, KeepsItsPictureWhileTheCallbackDoesNotDraw) {
     Step();
     EXPECT_EQ(At(3, 0), RED);
     EXPECT_EQ(At(1, 0), RED) << "nobody cleared it";
+}
+
+TEST_F(Offscreens, LogsTheCornersOfWhatItDraws) {
+    Make([](Graphics& g, Offscreen&) {
+        for (const float x : {1.0F, 10.0F}) Fill(g, x, 2, 3, 4, RED);
+        return true;
+    });
+    Log::StartLogMesh();
+    Step();
+    const Vector<Log::MeshLog>& corners = Log::EndLogMesh();
+    EXPECT_EQ(corners.Size(), 8);
+    EXPECT_EQ(corners.ElementAt(4).X, 10);
 }
 
 TEST_F(Offscreens, DrawsLaterPiecesOverEarlierOnes) {
