@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "base/java/StringEx.h"
 #include "core/Guard.h"
@@ -141,7 +142,10 @@ void DrawButton(Graphics& g, const Array<std::string>& parameters, const Font& f
     const auto size = static_cast<float>(font.GetHeight());
     const float scale = GetUnit(font) * 0.25F;
     g.PushMatrix(Matrix::Scale(scale, scale, 0, 0).PostTranslate(x + size * 0.5F + 1, y + size * 0.5F));
-    const Guard pop([&] { g.PopMatrix(); });
+    const Guard pop([&, before = std::exchange(Varnulib::AutoCancelJoystick, false)] {  // a text asks for no button
+        Varnulib::AutoCancelJoystick = before;
+        g.PopMatrix();
+    });
     Varnulib::DrawButtons(g, 0, 0, GetNumber(parameters, 0, 0), GetNumber(parameters, 1, 0), true, true);
 }
 
