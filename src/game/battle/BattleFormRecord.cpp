@@ -5,13 +5,33 @@
 #include "game/screens/shell/GamePad.h"
 #include "game/screens/shell/GameView.h"
 #include "game/state/data/Course.h"
+#include "game/state/data/Enemy.h"
 #include "game/state/data/Group.h"
 #include "game/state/data/SkillEffect.h"
+#include "game/state/lib/SavedCommands.h"
 
 namespace sorel::game {
 namespace {
 
 using S = StreamUtil;
+
+constexpr auto STATE = IsWithin<0, BattleForm::STATE_BATTLE_END>;
+constexpr auto SIDE = IsWithin<Fighter::TYPE_PLAYER, Fighter::TYPE_ENEMY>;
+constexpr auto ITEM = IsRow<&AppData::consList_>;
+constexpr auto LINE = IsWithin<0, INT_MAX>;
+
+const CommandFormat COMMANDS[] = {
+    {BattleForm::SCR_BATTLE_IN},
+    {BattleForm::SCR_CHANGE_STATE, {STATE}},
+    {BattleForm::SCR_INPUT_COMMAND, {ANY}},
+    {BattleForm::SCR_ITEM_EFFECT, {ANY, ITEM, ANY}},
+    {BattleForm::SCR_CHANGE_CHAR, {ANY}},
+    {BattleForm::SCR_WIN, {ANY}},
+    {BattleForm::SCR_FIRST_SURPRISE, {ANY, LINE, SIDE}},
+    {BattleForm::SCR_FIRST_TALK, {LINE}},
+    {BattleForm::SCR_END_TALK, {LINE}},
+    {BattleForm::SCR_CHECK_END_SCRIPT, {ITEM}},
+};
 
 // The runs of plain fields, in the order of the record.
 
@@ -88,6 +108,33 @@ void ReadFighters(InputStream& is, BattleForm& form) {
     });
 }
 
+// A fighter's commands name others by side and place, and a skill by its place among its own.
+bool IsPlaceThere(const Fighter& fighter, const Command& command) {
+    const auto isFighter = [&](int side, int place) { return AppData::CheckLength(fighter.GetForce(side), place); };
+    switch (command[0]) {
+        case Fighter::SCR_ATTACK:
+            return command[3] == 0 || isFighter(command[1], command[2]);  // one that hasn't begun looks for itself
+        case Fighter::SCR_CAPTURE:
+            return isFighter(command[2], command[3]);
+        case Fighter::SCR_SKILL:
+            return command[1] == 0 || AppData::CheckLength(fighter.model_->skill_, command[3]);
+        default:
+            return true;
+    }
+}
+
+void CheckScripts(const BattleForm& form) {
+    CheckCommands(form.script_, COMMANDS, "a battle");
+    for (const Force& side : form.force_) {
+        for (const Ref<Fighter>& fighter : side) {
+            for (int i = 0; i < fighter->script_.Size(); i++) {
+                if (!IsPlaceThere(*fighter, fighter->script_[i]))
+                    throw FormatException("A saved fighter's command names nobody, or an unknown skill.");
+            }
+        }
+    }
+}
+
 }  // namespace
 
 bool BattleForm::IsWhole() const {
@@ -140,6 +187,7 @@ void BattleForm::Load(InputStream& is) {
     });
     ListRest(*this, fields);
     if (state_ < 0 || state_ > STATE_BATTLE_END) throw FormatException("The saved battle is in an unknown state.");
+    CheckScripts(*this);
     LoadResource();
 }
 

@@ -7,6 +7,7 @@
 #include "game/island/player/Player.h"
 #include "game/screens/island/SeaEncounter.h"
 #include "game/state/SavedTables.h"
+#include "game/state/data/Course.h"
 #include "game/state/data/Harvest.h"
 #include "game/state/data/VehicleModel.h"
 #include "game/state/events/DelayEvent.h"
@@ -93,7 +94,29 @@ void CheckTrip(const AppData& apdat, const Player& player) {
     }
 }
 
+bool CanBeHandedOut(const AppData& apdat, const Array<int>& find) {
+    if (find.Length() <= Course::INFO_VALUE) return false;
+    const int value = find[Course::INFO_VALUE];
+    switch (find[Course::INFO_KIND]) {
+        case Course::GET_EVENT_TYPE_POINT:
+            return IsWithin(value, Player::FOOD, Player::END - 1) && find.Length() > Course::INFO_AMOUNT;
+        case Course::GET_EVENT_TYPE_ITEM:
+            return apdat.consList_.Has(value);
+        case Course::GET_EVENT_TYPE_EQUIP:
+            return apdat.equipList_.Has(value);
+        case Course::GET_EVENT_TYPE_BUILD:
+            return apdat.chipModel_.Has(value);
+        case Course::GET_EVENT_TYPE_RESEARCH:
+            return apdat.researchList_.Has(value);
+        default:
+            return true;
+    }
+}
+
 void CheckLists(const AppData& apdat, const Player& player) {
+    for (const Player::Casket& casket : player.reserveCasket_) {
+        Require(CanBeHandedOut(apdat, casket.contents), "find");
+    }
     for (const Ref<DelayEvent>& cursor : player.delayEventStock_) {
         Require(apdat.eventList_.Has(cursor->eventID_) && cursor->exeLine_ >= 0, "event");
     }

@@ -5,6 +5,7 @@
 #include "app/form/Dialog.h"
 #include "app/form/FormManagerBase.h"
 #include "base/runtime/Config.h"
+#include "core/Swallow.h"
 #include "host/Settings.h"
 #include "online/client/VarnuBase.h"
 #include "online/http/Http.h"
@@ -62,7 +63,11 @@ void VarnuBase::Init(int ver, const std::string& devHost, const std::string& pub
     Store(userCounter_, {});
     ListStartProcesses();
     LoadAppList();
-    if (!reset) Load(data);
+    try {
+        if (!reset) Load(data);
+    } catch (const std::exception& damage) {
+        SwallowAsError(damage, "The client's record is damaged");  // what was read before the damage stays
+    }
 
     if (!OfflineMode && !ConfirmServer()) {
         form::FormManagerBase::GetInstance()->RemoveAllForms();

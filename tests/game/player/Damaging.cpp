@@ -1,4 +1,5 @@
-// Saved games that are damaged behind a right checksum. A crash, a hang or a heap that swells is a failure.
+// Saved games, and now and then the system record, that are damaged behind a right checksum. A game must be refused or
+// go on, and the program must start. An error later, a crash, a hang or a heap that swells is a failure.
 #include <sys/resource.h>
 #include <sys/time.h>
 #include <unistd.h>
@@ -8,12 +9,15 @@
 #include "game/player/Sight.h"
 #include "game/player/Starts.h"
 #include "game/player/Trials.h"
+#include "game/state/data/Enemy.h"
 #include "storage/RecordStore.h"
 
 namespace sorel::game::play {
 namespace {
 
 constexpr int FRAMES_LEFT_ALONE = 30, FRAMES_OF_FIDGETING = 120;
+constexpr int GAMES_FOR_EACH_SYSTEM_RECORD = 40;
+constexpr int FIRST_COMPANION = 2;
 constexpr int PROCESSOR_SECONDS = 60;  // for one game; enough under the sanitizers
 constexpr int64_t MOST_GROWTH_KB = 500'000;
 constexpr int AWKWARD[] = {0,          1,       -1,      -2,         2,          3,         7,
@@ -40,7 +44,7 @@ void DamageBytes(Bytes& bytes, Fidget& chance) {
 }
 
 // Most of what can be wrong lies with the player and the inhabitants.
-Bytes Damage(Bytes bytes, Fidget& chance) {
+Bytes DamageGame(Bytes bytes, Fidget& chance) {
     const int where = chance.Below(20);
     if (where == 0) return DamageBytes(bytes, chance), bytes;
     Property record = AppData::MakeGameRecord();
@@ -57,27 +61,45 @@ Bytes Damage(Bytes bytes, Fidget& chance) {
     return record.ToByteArray();
 }
 
+Bytes DamageSystem(Bytes bytes, Fidget& chance) {
+    Property record = AppData::MakeSystemRecord();
+    record.Load(bytes);
+    for (int count = 1 + chance.Below(4); count > 0; count--) {
+        const int block = chance.Below(SYSSAVEB_END);
+        if (chance.Below(2) == 0) {
+            record.ints[chance.Below(SYSSAVEI_END)] = AWKWARD[chance.Below(std::size(AWKWARD))];
+        } else if (record.bins[block]) {
+            DamageBytes(*record.bins[block], chance);
+        }
+    }
+    return record.ToByteArray();
+}
+
 int64_t PeakKb() {
     rusage usage;
     getrusage(RUSAGE_SELF, &usage);
     return usage.ru_maxrss;
 }
 
-// As the title does it.
-bool Loads() {
+// The title tells of a failure, and stays.
+bool Opens(const auto& open) {
     try {
-        World().LoadGame(0, false);
+        open();
         return true;
     } catch (const Exception&) {
         return false;
     }
 }
 
+void LookAtIsland(Hands& hands) {
+    ShowLoadedGame(hands);
+    hands.Wait(FRAMES_LEFT_ALONE);
+}
+
 // The game's own error message, or a picture that can't be drawn. What is left of this start isn't to be trusted.
 bool GoesOn(Hands& hands, Fidget& fidget, int number) {
     try {
-        ShowLoadedGame(hands);
-        hands.Wait(FRAMES_LEFT_ALONE);
+        LookAtIsland(hands);
         fidget.For(FRAMES_OF_FIDGETING);
         if (!hands.sitting.HasEnded()) LeaveForTitle(hands);
         return true;
@@ -101,15 +123,31 @@ void TryGames(Hands& hands, const std::vector<std::string>& games) {
         setitimer(ITIMER_PROF, &limit, nullptr);
         Fidget fidget(hands, number);
         const std::string& game = games[fidget.Below(static_cast<int>(games.size()))];
-        RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE1, Damage(TakeGameRecord(game), fidget));
+        RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE1, DamageGame(TakeRecord(game, RSSYS_SAVE1), fidget));
         AppData::Randomize(number);
-        const bool loads = Loads();
+        const bool loads = Opens([] { World().LoadGame(0, false); });
         const bool failsLater = loads && !GoesOn(hands, fidget, number);
         if (PeakKb() - peakAtTitle > MOST_GROWTH_KB) throw Failure("The damaged game takes half a gigabyte.");
         tally.refused += loads ? 0 : 1;
         tally.failedLater += failsLater ? 1 : 0;
         if (failsLater) _exit(EXIT_SUCCESS);
     }
+}
+
+// The program has started with the record that the start before it left damaged, and leaves the next.
+void TrySystemRecord(Hands& hands, const std::string& game, int number) {
+    WatchSwallowed(nullptr);  // damage may be told in the log
+    AwaitTitle(hands);
+    World().LoadGame(0, false);
+    LookAtIsland(hands);
+    LeaveForTitle(hands);
+    const auto beginWithHeirlooms = [] {
+        World().NewGame(1, World().enemyList_[FIRST_COMPANION].GetInitEnemy(1), "Foggy", true, false);
+    };
+    if (Opens(beginWithHeirlooms)) LookAtIsland(hands);
+    Fidget chance(hands, number);
+    RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SYSSAVE, DamageSystem(TakeRecord(game, RSSYS_SYSSAVE), chance));
+    _exit(EXIT_SUCCESS);
 }
 
 }  // namespace
@@ -125,7 +163,14 @@ bool LoadDamagedGames(const Options& options, Diary& diary) {
     }
     fmt::print("Of {} damaged games {} were refused, {} went on, and {} loaded and failed later.\n", tally.done,
                tally.refused, tally.done - tally.refused - tally.failedLater, tally.failedLater);
-    return true;
+    PutOnDevice(games.back());
+    for (int number = options.seed; number <= options.seed + tally.done / GAMES_FOR_EACH_SYSTEM_RECORD; number++) {
+        const auto start = [&](Hands& hands) { TrySystemRecord(hands, games.back(), number); };
+        if (RunOneStart(options, diary, start)) continue;
+        fmt::print("That was the system record of case {}.\n", number - 1);
+        return false;
+    }
+    return tally.failedLater == 0;
 }
 
 }  // namespace sorel::game::play

@@ -28,8 +28,8 @@ The trials begin from each of the saved games that --saves or --moments has left
   --random           a careless player presses and touches anything, for so many --months in all
   --reload H         each game is loaded, must be saved as the same bytes, and is played on for H of its hours
   --kill N           N starts are killed while they save; the next one must offer the game and load it
-  --damage N         N games are damaged behind a right checksum. Each must load or be refused; it is told when one
-                     loads and ends with the game's error message later. Case K is the first of --seed K
+  --damage N         N games are damaged behind a right checksum, and a few system records. Each game must be refused
+                     or go on, and the program must start. Case K is the first of --seed K
 )";
 
 bool ReadNumber(std::string_view text, int& number) {

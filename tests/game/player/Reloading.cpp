@@ -30,7 +30,7 @@ void PlayOn(Hands& hands, int hours) {
 void Reload(Hands& hands, const std::string& game) {
     hands.sitting.Note("loads " + game.substr(game.rfind('/') + 1));
     hands.sitting.Tell(game);
-    TakeGameRecord(game);
+    TakeRecord(game, RSSYS_SAVE1);
     Property before = AppData::ReadGameRecord(0, false);
     // The first load of a game adds a row to its medal history, by design.
     if (before.ints[SAVEI_ADDED_INIT_COIN_LOG] == 1) before = LoadAndSave();

@@ -47,11 +47,11 @@ void AwaitTitle(Hands& hands) {
     }
 }
 
-Bytes TakeGameRecord(const std::string& savedGame) {
+Bytes TakeRecord(const std::string& savedGame, int record) {
     const std::string file =
-        Storage::GetFolder(Storage::MEDIA_RECORDSTORE) + "/" + RecordStore::GetFileName(RS_SYSTEM, RSSYS_SAVE1);
+        Storage::GetFolder(Storage::MEDIA_RECORDSTORE) + "/" + RecordStore::GetFileName(RS_SYSTEM, record);
     host::Files::Copy(savedGame + "/" + file, file);
-    return RecordStore::ReadRecord(RS_SYSTEM, RSSYS_SAVE1);
+    return RecordStore::ReadRecord(RS_SYSTEM, record);
 }
 
 void ShowLoadedGame(Hands& hands) {

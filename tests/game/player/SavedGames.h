@@ -14,7 +14,7 @@ void CopyDevice(const std::string& savedGame);
 
 // For the trials that go through many games in one start. Only these reach into the game without a key.
 void AwaitTitle(Hands& hands);
-Bytes TakeGameRecord(const std::string& savedGame);  // it becomes the manual save, and is given deciphered
+Bytes TakeRecord(const std::string& savedGame, int record);  // it goes onto the device, and is given deciphered
 void ShowLoadedGame(Hands& hands);
 void LeaveForTitle(Hands& hands);
 

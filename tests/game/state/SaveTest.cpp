@@ -5,6 +5,7 @@
 #include "game/island/map/MapChip.h"
 #include "game/island/people/Human.h"
 #include "game/state/data/Consumables.h"
+#include "game/state/data/Course.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Equip.h"
 #include "game/state/data/Survival.h"
@@ -71,6 +72,15 @@ TEST(Save, AGameThatCouldNotBePlayedIsRefusedAtOnce) {
         [](AppData& made) { made.player_->searchIslandIndex_ = 1000; },
         [](AppData& made) { made.player_->moneyTable_[0] = {}; },
         [](AppData& made) { made.save_->ints[SAVEI_MONTH] = 0; },
+        [&](AppData& made) { hero(made).AddCommandRotate(7); },
+        [&](AppData& made) { hero(made).AddCommandAnimation(10'000, 0, 1); },
+        [&](AppData& made) { hero(made).script_.Add({Human::SCR_WAIT}); },
+        [&](AppData& made) {
+            hero(made).script_.Add({12'345, 0, 0});
+        },
+        [](AppData& made) {
+            made.player_->AddReserveCasket(0, {Course::GET_EVENT_TYPE_ITEM, 10'000});
+        },
     };
     for (size_t i = 0; i < damages.size(); i++) {
         SavePlayedIsland({.more = damages[i]});

@@ -1,15 +1,61 @@
 // An exploration in the saved game. Commands and effects are kept whole, so it goes on in the middle of anything.
 #include "game/battle/exploration/SearchCourse.h"
 #include "game/battle/exploration/SearchEffects.h"
+#include "game/island/player/Player.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Course.h"
 #include "game/state/data/RowTools.h"
 #include "game/state/data/SearchEvent.h"
 #include "game/state/lib/Lib.h"
+#include "game/state/lib/SavedCommands.h"
 
 namespace sorel::game {
 
 namespace {
+
+constexpr auto ANIMATION = IsAnimation<&AppData::resBody_>;
+constexpr auto GROUP = IsRow<&AppData::groupList_>;
+constexpr auto GROUP_OR_NONE = IsRowOrNone<&AppData::groupList_>;
+constexpr auto TOOL = IsRow<&AppData::survivalList_>;
+constexpr auto TALK = IsRow<&AppData::talkList_>;
+constexpr auto EVENT = IsRow<&AppData::eventList_>;
+constexpr auto PURSE = IsWithin<Player::FOOD, Player::END - 1>;
+constexpr auto FIND = IsWithin<Course::GET_EVENT_TYPE_POINT, Course::GET_EVENT_TYPE_RESEARCH>;
+
+const CommandFormat COMMANDS[] = {
+    {SearchCourse::SCR_EMOTION, {ANY}},
+    {SearchCourse::SCR_WAIT, {ANY}},
+    {SearchCourse::SCR_SEARCH_BATTLE, {ANY, GROUP, ANY, ANY}},
+    {SearchCourse::SCR_ANIME, {ANIMATION, ANY}},
+    {SearchCourse::SCR_CHECK_TERM},
+    {SearchCourse::SCR_SEARCH_END},
+    {SearchCourse::SCR_EVENT_END},
+    {SearchCourse::SCR_DESTRUCT_OBJ, {ANY, ANIMATION, ANY, ANY, FIND, ANY, ANY}},
+    {SearchCourse::SCR_GET_POINT, {ANY, PURSE, ANY}},
+    {SearchCourse::SCR_SHOVEL, {ANY, ANY, GROUP_OR_NONE}},
+    {SearchCourse::SCR_OPEN_CASKET, {ANY, ANY, FIND, ANY, GROUP, ANY, ANY}},
+    {SearchCourse::SCR_CALL_EVENT, {EVENT}},
+    {SearchCourse::SCR_TALK_CHAR, {TALK, IsRow<&AppData::charList_>}},
+    {SearchCourse::SCR_TALK_ENEMY, {TALK, IsRow<&AppData::enemyList_>}},
+    {SearchCourse::SCR_FLYING_ObJ, {ANY, ANY, ANY, ANY}},
+    {SearchCourse::SCR_DASH_BATTLE, {ANY, GROUP, ANY, ANY}},
+    {SearchCourse::SCR_DINNER, {ANY}},
+    {SearchCourse::SCR_SUSPEND},
+    {SearchCourse::SCR_BATTLE, {GROUP, ANY, ANY}},
+    {SearchCourse::SCR_CHAR_FREE},
+    {SearchCourse::SCR_SLEEP, {ANY, ANY, ANY}},
+    {SearchCourse::SCR_USE_ITEM, {TOOL, ANY}},
+    {SearchCourse::SCR_NORMAL_BATTLE, {ANY, ANY, GROUP, ANY}},
+    {SearchCourse::SCR_EVENT_ALL_CLEAR, {ANY, ANY, ANY}},
+    {SearchCourse::SCR_IGNORE, {ANY, ANY, ANY, ANY, ANY}},
+    {SearchCourse::SCR_DETOUR, {ANY, ANY, ANY, ANY, ANY, ANY}},
+    {SearchCourse::SCR_GROW, {ANY, ANY, ANY, ANY}},
+    {SearchCourse::SCR_TALK, {TALK}},
+    {SearchCourse::SCR_ADD_RESERVE_CASKET, {FIND, ANY}},
+    {SearchCourse::SCR_ADD_EXENUM},
+    {SearchCourse::SCR_RESCUE_EVENT, {EVENT, ANY}},
+    {SearchCourse::SCR_CHECK_GROW, {ANY}},
+};
 
 template <class T, class Write>
 void WriteList(OutputStream& os, const Vector<T>& list, Write write) {
@@ -104,6 +150,18 @@ Array<int> ReadDashEnemy(InputStream& is) {
     return dash;
 }
 
+// Some commands name a monster on the path, or an object of the current event, by its place.
+void CheckScript(const SearchCourse& run) {
+    CheckCommands(run.script_, COMMANDS, "an exploration");
+    for (int i = 0; i < run.script_.Size(); i++) {
+        const Command& command = run.script_[i];
+        const auto names = [&](const auto& list) { return AppData::CheckLength(list, command[1]); };
+        if (command[0] == SearchCourse::SCR_DASH_BATTLE) Require(names(run.dashEnemy_), "command");
+        if (command[0] == SearchCourse::SCR_FLYING_ObJ)
+            Require(run.HasEvents() && names(run.event_[0].objects), "command");
+    }
+}
+
 int ReadAnimation(InputStream& is, bool optional) {
     const int seb = StreamUtil::ReadInt(is);
     Require((optional && seb == SearchCourse::NO_SEB) || IsAnimation(*AppData::GetInstance().resBody_, seb),
@@ -163,6 +221,7 @@ Ref<SearchCourse> SearchCourse::Load(InputStream& is) {
     run->achievePoint_ = ReadList(is, [](InputStream& in) { return StreamUtil::ReadInt(in); });
     run->courseClear_ = ReadFlag(is);
     run->perfect_ = ReadFlag(is);
+    CheckScript(*run);
     return run;
 }
 

@@ -3,9 +3,46 @@
 #include "game/battle/fighter/Fighter.h"
 #include "game/island/player/Player.h"
 #include "game/state/data/Enemy.h"
+#include "game/state/lib/SavedCommands.h"
 
 namespace sorel::game {
 namespace {
+
+constexpr auto SIDE = IsWithin<Fighter::TYPE_PLAYER, Fighter::TYPE_ENEMY>;
+constexpr auto PARAM = IsWithin<Fighter::PARAM_HP, Fighter::PARAM_END - 1>;
+constexpr auto MOTION = IsRow<&AppData::motionList_>;
+constexpr auto FOOD = IsRow<&AppData::consList_>;
+
+const CommandFormat COMMANDS[] = {
+    {Fighter::SCR_ATTACK, {SIDE, ANY, ANY, ANY, ANY, ANY, ANY}},
+    {Fighter::SCR_WAIT, {ANY}},
+    {Fighter::SCR_DAMAGE, {ANY, ANY, ANY, ANY, ANY}},
+    {Fighter::SCR_DEAD_CHECK, {ANY, ANY}},
+    {Fighter::SCR_PLAY_MOTION, {MOTION, ANY}},
+    {Fighter::SCR_DEFENCE, {ANY, ANY}},
+    {Fighter::SCR_START_AURA},
+    {Fighter::SCR_DELETE_TELOP},
+    {Fighter::SCR_HEAL, {ANY, ANY, ANY, ANY, PARAM}},
+    {Fighter::SCR_REVIVE, {ANY, ANY, ANY, ANY, ANY}},
+    {Fighter::SCR_HEAL_MP, {ANY, ANY, ANY, ANY, PARAM}},
+    {Fighter::SCR_ANTI_STATE_ERR, {ANY}},
+    {Fighter::SCR_CAPTURE, {FOOD, SIDE, ANY, ANY, ANY, ANY, ANY, ANY, ANY}},
+    {Fighter::SCR_NOT_EAT, {ANY, ANY, ANY, ANY, ANY, FOOD}},
+    {Fighter::SCR_CAPUTRE_OK, {ANY, ANY}},
+    {Fighter::SCR_MOVE_X, {ANY, ANY, ANY, ANY, ANY}},
+    {Fighter::SCR_SKILL, {ANY, ANY, ANY, ANY}},
+    {Fighter::SCR_STATE_ERR, {ANY, ANY}},
+    {Fighter::SCR_STATE_UP, {PARAM, ANY}},
+    {Fighter::SCR_STATE_ALL_HEAL},
+    {Fighter::SCR_AURA_UP, {ANY}},
+    {Fighter::SCR_ENDWAIT, {ANY}},
+    {Fighter::SCR_FADE_IN},
+    {Fighter::SCR_EMOTION, {ANY, ANY}},
+    {Fighter::SCR_MOTION_TO_MOTION, {ANY, MOTION, MOTION}},
+    {Fighter::SCR_ENEMY_ESCAPE, {ANY}},
+    {Fighter::SCR_WEAKNESS, {ANY, ANY}},
+    {Fighter::SCR_DEAD_POP_ENEMY, {ANY, ANY}},
+};
 
 // All that follows the side and the monster.
 void ListFields(auto& f, auto fields) {
@@ -49,6 +86,7 @@ void Fighter::Load(InputStream& stream, BattleForm& form) {
     }
     ListFields(*this, FieldReader(stream));
     if (!IsSound(*this)) throw FormatException("A saved fighter lacks values, or has an unknown motion or command.");
+    CheckCommands(script_, COMMANDS, "a fighter");
     SetForce(form.Party(), form.Enemies());
     form_ = &form;
 }

@@ -1,16 +1,89 @@
 #include <optional>
 
 #include "codec/StreamUtil.h"
+#include "game/ids/Balloons.h"
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
 #include "game/state/AppData.h"
 #include "game/state/data/RowTools.h"
 #include "game/state/lib/Lib.h"
+#include "game/state/lib/SavedCommands.h"
 
 namespace sorel::game {
 namespace {
 
 using S = StreamUtil;
+
+constexpr auto TOOL = IsRow<&AppData::survivalList_>;
+constexpr auto TOOL_OR_NONE = IsRowOrNone<&AppData::survivalList_>;
+constexpr auto HARVEST = IsRow<&AppData::harvestList_>;
+constexpr auto DIRECTION = IsWithin<Human::DIR_UP, Human::DIR_LEFT>;
+constexpr auto BALLOON = IsWithin<-1, BALLOON_ID_MAX - 1>;
+constexpr auto PURSE = IsWithin<Player::FOOD, Player::END - 1>;
+
+// People and monsters have their animations in packages of their own.
+std::vector<CommandFormat> ListCommands(CommandFormat::Check animation) {
+    return {
+        {Human::SCR_MOVE, {ANY, ANY, ANY}},
+        {Human::SCR_MOVE_STEP, {ANY, ANY, ANY, ANY}},
+        {Human::SCR_MOVE_ROUTE, {ANY, ANY, ANY, ANY}},
+        {Human::SCR_ROTATE, {DIRECTION, ANY}},
+        {Human::SCR_STATE, {ANY, ANY}},
+        {Human::SCR_REMOVE},
+        {Human::SCR_WAIT, {ANY, ANY}},
+        {Human::SCR_ANIMATION, {animation, ANY, ANY}},
+        {Human::SCR_FUKIDASHI, {BALLOON, ANY}},
+        {Human::SCR_HIDE, {ANY}},
+        {Human::SCR_KYORO_KYORO, {ANY, ANY, ANY}},
+        {Human::SCR_CHANGE_MOVE_STATE, {ANY}},
+        {Human::SCR_SET_PROCESS_STEP, {ANY}},
+        {Human::SCR_SET_MAP_MOVE_MODE, {ANY}},
+        {Human::SCR_SET_VEHICLE, {ANY}},
+
+        {Human::SCR_WORK, {ANY, ANY}},
+        {Human::SCR_FIND_HARVEST_ICON, {ANY, ANY, ANY, ANY}},
+        {Human::SCR_PLACE_ANIME, {TOOL_OR_NONE, ANY, ANY, ANY}},
+        {Human::SCR_HARVEST, {PURSE, ANY, ANY, ANY, ANY}},
+        {Human::SCR_WORK_CHIP_FRAME_RESET},
+        {Human::SCR_RESET_WORKER_SEB},
+        {Human::SCR_HARVEST_ALL_END_CHECK},
+        {Human::SCR_CARRY_HARVEST, {HARVEST, ANY, ANY, ANY, ANY}},
+        {Human::SCR_BUILD, {ANY, ANY}},
+
+        {Human::SCR_SEARCH_HOUSE_OR_REST},
+        {Human::SCR_NO_HOUSE_REST, {ANY, ANY, ANY, ANY, animation}},
+        {Human::SCR_REST_HOUSE, {ANY, ANY, ANY}},
+        {Human::SCR_ENEMY_REST_HEAL, {ANY, ANY, ANY, ANY, ANY, ANY, ANY, ANY, ANY}},
+        {Human::SCR_FIRST_GET_HOUSE},
+        {Human::SCR_REPAIR_SURVIVAL, {TOOL, ANY, ANY, ANY}},
+        {Human::SCR_DOJO, {ANY, ANY, ANY}},
+
+        {Human::SCR_GO_PORT, {ANY}},
+        {Human::SCR_MEET_PORT},
+        {Human::SCR_ISLAND_OUT, {ANY}},
+        {Human::SCR_SAILING},
+        {Human::SCR_ISLAND_IN},
+        {Human::SCR_GO_AREA},
+        {Human::SCR_START_SEARCH, {ANY}},
+        {Human::SCR_BALLOON_FLOAT_TO_MOVE, {ANY, ANY, ANY, ANY, ANY}},
+        {Human::SCR_MAP_MOVE_BALLOON, {ANY, ANY, ANY, ANY, ANY}},
+        {Human::SCR_BALLOON_ARRIVE_DOWN, {ANY, ANY, ANY, ANY, ANY}},
+        {Human::SCR_VARNUMAN_FLOAT_TO_MOVE, {ANY, ANY, ANY, ANY, ANY}},
+
+        {Human::SCR_VISIT_QUEUE, {ANY, ANY}},
+        {Human::SCR_VISIT_QUEUE_WAIT},
+        {Human::SCR_VISIT_ACTION, {ANY, ANY, ANY, ANY}},
+        {Human::SCR_VISIT_HOTEL, {ANY, ANY}},
+        {Human::SCR_ADD_MONEY, {ANY}},
+        {Human::SCR_ADD_HARVEST_MONEY, {HARVEST}},
+    };
+}
+
+void CheckScript(const Human& human) {
+    static const std::vector<CommandFormat> OF_PEOPLE = ListCommands(IsAnimation<&AppData::resBody_>);
+    static const std::vector<CommandFormat> OF_MONSTERS = ListCommands(IsAnimation<&AppData::resEnemy_>);
+    CheckCommands(human.script_, human.type_ == Human::TYPE_ENEMY ? OF_MONSTERS : OF_PEOPLE, "an inhabitant");
+}
 
 void SaveWorker(const Human& human, OutputStream& os) {
     S::WriteShort(os, human.workX_);
@@ -103,6 +176,7 @@ void Human::Load(InputStream& is) {
         *value = S::ReadInt(is);
     }
     script_.Load(is);
+    CheckScript(*this);
     moveHP_ = S::ReadInt(is);
     homeX_ = S::ReadShort(is);
     homeY_ = S::ReadShort(is);

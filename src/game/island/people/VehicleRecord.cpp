@@ -3,12 +3,41 @@
 #include "game/state/data/RowTools.h"
 #include "game/state/data/VehicleModel.h"
 #include "game/state/lib/Lib.h"
+#include "game/state/lib/SavedCommands.h"
 
 namespace sorel::game {
 
 namespace {
 
 using S = StreamUtil;
+
+constexpr auto STATE = IsWithin<0, Vehicle::STATE_RETURN_HOME_ISLAND>;
+constexpr auto HEADING = IsWithin<0, VehicleModel::ANGLE_LEFT>;
+constexpr auto HEADING_OR_NONE = IsWithin<-1, VehicleModel::ANGLE_LEFT>;
+constexpr auto CHARACTER = IsRow<&AppData::charList_>;
+constexpr auto POSE = IsAnimation<&AppData::resBody_>;
+
+const CommandFormat COMMANDS[] = {
+    {Vehicle::SCR_MAP_MOVE_ROUTE, {ANY, ANY}},
+    {Vehicle::SCR_MAP_MOVE, {ANY, ANY, ANY}},
+    {Vehicle::SCR_CHANGE_STATE, {STATE}},
+    {Vehicle::SCR_SET_MAIN_POS, {ANY, ANY, ANY}},
+    {Vehicle::SCR_FLOAT_BALLOON, {ANY}},
+    {Vehicle::SCR_DOWN_BALLOON, {ANY}},
+    {Vehicle::SCR_MAIN_MOVE_ROUTE, {ANY, ANY}},
+    {Vehicle::SCR_MAIN_MOVE, {ANY, ANY, ANY}},
+    {Vehicle::SCR_MAIN_MOVE_STEP, {ANY, ANY, ANY}},
+    {Vehicle::SCR_SHIP_IN_QUAY, {ANY, ANY, ANY, ANY, ANY, ANY, ANY, HEADING_OR_NONE, HEADING}},
+    {Vehicle::SCR_WAIT, {ANY}},
+    {Vehicle::SCR_QUEUE, {ANY, ANY, ANY}},
+    {Vehicle::SCR_QUEUE_WAIT, {ANY}},
+    {Vehicle::SCR_CLEAR_QUEUE},
+    {Vehicle::SCR_CAR_STOP, {ANY, ANY, ANY}},
+    {Vehicle::SCR_STATION, {ANY, ANY, ANY}},
+    {Vehicle::SCR_BALLOON_STOP, {ANY, ANY, ANY}},
+    {Vehicle::SCR_LV_UP_CHECK},
+    {Vehicle::SCR_ARRIVE_HELI, {ANY, ANY, ANY, CHARACTER, POSE, ANY, ANY, ANY, ANY}},
+};
 
 // The runs of fields that Save and Load share, in the record's order.
 auto PlaceFields(auto& v) {
@@ -44,6 +73,7 @@ void Vehicle::Load(InputStream& is) {
     frame_ = S::ReadInt(is);
     hide_ = ReadFlag(is);
     script_.Load(is);
+    CheckCommands(script_, COMMANDS, "a vehicle");
     for (int* field : PlanFields(*this)) *field = S::ReadInt(is);
     accele_ = Lib::ReadFloat(is);
     for (int* field : QueueFields(*this)) *field = S::ReadInt(is);

@@ -126,10 +126,13 @@ void WriteCoinHistory(OutputStream& os, const Player& player) {
     S::WriteInt(os, count);
     S::Write(os, block);
 }
+// A damaged row is left out: no calendar could name its day, and the game could never be saved again.
 void ReadCoinHistory(InputStream& is, Player& player) {
+    constexpr int64_t END_OF_CALENDAR = 253'402'300'800'000;
     for (int left = Lib::ReadCount(is); left > 0; left--) {
         const Array<int64_t> row = Lib::ReadLongArray(is);
-        if (!row.empty()) player.coinHistory_.push_back({row[0], row[1], row[2], row[3]});
+        if (row.empty() || row[0] < 0 || row[0] >= END_OF_CALENDAR) continue;
+        player.coinHistory_.push_back({row[0], row[1], row[2], row[3]});
     }
 }
 
