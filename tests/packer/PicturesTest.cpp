@@ -123,6 +123,10 @@ TEST_F(Pictures, APackageMustMeetWhatTheCodeDemands) {
     const auto error = [&](const std::string& demand) { return Error("a.dat/a.demands", demand); };
     EXPECT_EQ(error("ids ../Ids.h RES_ seb.inf but 1\n0 loops\n0,2 frames 4-\n2 marks 1 in 0\npictures 0 8x8"), "");
     EXPECT_TRUE(error("ids ../Ids.h RES_ seb.inf").starts_with("Ids.h:4: RES_REST is 1, which "));
+    sandbox.Source("a.dat/icons.placeholders", "icons 12x4 FFFFFF");
+    sandbox.Source("a.table", "name | icon\nhat |\npan | 2\nsock |");
+    EXPECT_EQ(error("icons icons.png 4x4 ../a.table"), "");
+    EXPECT_EQ(error("icons icons.png 5x4 ../a.table"), "a.table:3: pan has no icon: cell 2 of icons.png is empty");
     const std::pair<std::string, std::string> cases[] = {
         {"ids ../Ids.h SEB_ seb.inf", "Ids.h has no name that begins with SEB_"},
         {"0,2 loops", "late.seb has 0 loops, not 1-"},

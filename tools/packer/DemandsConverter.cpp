@@ -7,8 +7,14 @@
 //     41,45 marks 1 in 0                                       # so many marked frames in layer 0, after frame 0
 //     pictures 1-33 480x252                                    # of this size
 //     pictures within 511x511                                  # all of them
+//     icons tools.png 16x16 ../../world/tools.table            # a cell is drawn for each row of a table
+#include <fmt/format.h>
+
+#include <algorithm>
 #include <climits>
 #include <cstdio>
+#include <cstdlib>
+#include <functional>
 #include <set>
 
 #include "base/util/StringUtil.h"
@@ -17,7 +23,10 @@
 #include "packer/LineReader.h"
 #include "packer/ListFile.h"
 #include "packer/Packer.h"
+#include "packer/Picture.h"
+#include "packer/SourceError.h"
 #include "packer/SpriteFile.h"
+#include "packer/tables/TableSource.h"
 
 namespace sorel::packer {
 
@@ -56,6 +65,8 @@ public:
             CheckIds();
         } else if (line_.Accept("pictures")) {
             CheckPictures();
+        } else if (line_.Accept("icons")) {
+            CheckIcons();
         } else {
             CheckAnimations();
         }
@@ -109,6 +120,29 @@ private:
             const auto [w, h] = Image::GetAreaSize(data);
             if (isLimit ? w <= width && h <= height : w == width && h == height) continue;
             line_.Fail(name + " has " + std::to_string(w) + "x" + std::to_string(h) + " pixels");
+        }
+    }
+
+    // The cells stand ten in a line, and a row has that of its number unless it names another.
+    void CheckIcons() {
+        constexpr int COLUMNS = 10;
+        const std::string name = line_.Word("a picture");
+        if (!source_.beside->contains(name)) line_.Fail("no source beside it makes " + name);
+        const Picture sheet = Picture::Decode(source_.beside->at(name));
+        const auto [width, height] = line_.Numbers('x', "the size of a cell (16x16)");
+        const std::filesystem::path table = (source_.path.parent_path() / line_.Word("a table")).lexically_normal();
+        int cell = -1;
+        for (const WrittenRow& row : ReadTableSource({table, table.filename(), ReadFile(table)})) {
+            cell = row.number != -1 ? row.number : cell + 1;
+            const auto icon = row.cells.find("icon");
+            const int place = icon == row.cells.end() ? cell : std::atoi(icon->second.front().text.c_str());
+            const int x = place % COLUMNS * width, y = place / COLUMNS * height;
+            const Picture piece = sheet.Piece(x, y, width, height);
+            if (x + width <= sheet.width && y + height <= sheet.height &&
+                std::ranges::any_of(piece.pixels, std::identity()))
+                continue;
+            throw SourceError(table, row.line,
+                              fmt::format("{} has no icon: cell {} of {} is empty", row.name, place, name));
         }
     }
 
