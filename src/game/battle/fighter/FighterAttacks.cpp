@@ -101,10 +101,8 @@ void Land(Fighter& fighter, const Command& command) {
 
 // How far above its feet the damage number stands.
 int NumberHeight(const Fighter& fighter) {
-    const AppData& apdat = AppData::GetInstance();
     const int margin = fighter.IsEnemy() ? 10 : 20;
-    const bool smallStage = apdat.player_->autoBattleMode_ == YES && !apdat.frmBattle_->initCansel_;
-    return smallStage ? margin : fighter.GetHeight() - margin;
+    return fighter.form_->IsExAutoBattle() ? margin : fighter.GetHeight() - margin;
 }
 
 void TellDamage(Fighter& fighter, int damage, int type) {
