@@ -6,6 +6,7 @@
 #include "text/language/Language.h"
 #include "text/layout/CharacterWidths.h"
 #include "text/layout/Markup.h"
+#include "text/layout/PhraseBreaks.h"
 #include "text/layout/PictographDrawing.h"
 #include "text/layout/TextBlock.h"
 #include "text/layout/TextLayout.h"
@@ -29,6 +30,8 @@ float ElementWidth(const MarkupItem& element, const Font& font) {
     return element.kind == Kind::Button ? GetButtonWidth(font) : GetPictographWidth(element.parameters, font);
 }
 
+bool Hangs(char32_t character) { return character == U'、' || character == U'。'; }
+
 // Vowel signs and the like, which stand on the character before them.
 bool Combines(char32_t character, char32_t before) {
     const char32_t limit = Language::GetLanguageCode() == "hi" ? 128 : 255;
@@ -40,7 +43,7 @@ bool Combines(char32_t character, char32_t before) {
 // Turns the text into runs that have their place in the box, in the size that the layout's font has now.
 class TextLayout::Pass {
 public:
-    Pass(TextLayout& layout, const std::vector<MarkupItem>& items);
+    Pass(TextLayout& layout, const std::vector<MarkupItem>& items, PhraseWrap wrap = PhraseWrap::Off);
     void Run();
 
 private:
@@ -56,6 +59,7 @@ private:
     }
     bool BreaksBefore(size_t index, float width);
     float WordWidth(size_t begin) const;
+    float PhraseWidth(size_t begin, LineStart end) const;
     void WrapLine();
     void BreakLine();
     void TurnPage();
@@ -65,8 +69,9 @@ private:
     TextLayout& layout_;
     const std::vector<MarkupItem>& items_;
     std::vector<TextBlock>& blocks_;
-    Font base_;  // without tags
-    const bool hasSpaces_ = !Language::IsJapaneseStyleTextLayout();
+    Font base_;                                // without tags
+    const std::vector<LineStart> lineStarts_;  // empty: a word begins after a blank
+    const bool hasSpaces_;
     bool wrapsWords_;
 
     // What the tags have set.
@@ -93,11 +98,13 @@ private:
     char32_t last_ = 0;
 };
 
-TextLayout::Pass::Pass(TextLayout& layout, const std::vector<MarkupItem>& items)
+TextLayout::Pass::Pass(TextLayout& layout, const std::vector<MarkupItem>& items, PhraseWrap wrap)
     : layout_(layout),
       items_(items),
       blocks_(layout.textBlocks_),
       base_(layout.font_),
+      lineStarts_(FindLineStarts(items, wrap)),
+      hasSpaces_(!lineStarts_.empty() || !Language::IsJapaneseStyleTextLayout()),
       wrapsWords_(hasSpaces_ && layout.multiLine_),
       font_(base_),
       widths_(font_),
@@ -202,7 +209,7 @@ void TextLayout::Pass::AddCharacter(size_t index) {
     const bool isBlank = character == U' ';
     const bool endsWord = isBlank && hasSpaces_;
     if (width > 0 && BreaksBefore(index, width)) {
-        if (layout_.format_ && (character == U'、' || character == U'。')) {
+        if (layout_.format_ && Hangs(character)) {
             width = 0;
             lineFull_ = true;
         } else {
@@ -261,6 +268,14 @@ void TextLayout::Pass::Advance(float width) {
 bool TextLayout::Pass::BreaksBefore(size_t index, float width) {
     if (!layout_.multiLine_) return false;
     bool breaks = Overflows(width);
+    if (!lineStarts_.empty()) {
+        const LineStart start = lineStarts_[index];
+        if (x_ <= 0 || breaks || start == LineStart::No) return breaks && x_ > 0;
+        if (Overflows(PhraseWidth(index, LineStart::Phrase))) return true;
+        if (start != LineStart::Sentence) return false;
+        const float sentence = PhraseWidth(index, LineStart::Sentence);
+        return Overflows(sentence) && sentence <= layout_.width_ + ROUNDING;
+    }
     if (wordStart_ && items_[index].character != U' ') {
         wordStart_ = false;
         if (wrapsWords_ && Overflows(WordWidth(index))) {
@@ -282,6 +297,22 @@ float TextLayout::Pass::WordWidth(size_t begin) const {
         width += widths_.Of(item.character);
     }
     return width;
+}
+
+// Without a blank or a mark at its end, which may stand beyond the edge.
+float TextLayout::Pass::PhraseWidth(size_t begin, LineStart end) const {
+    float width = 0;
+    float hanging = 0;
+    for (size_t i = begin; i < items_.size() && (i == begin || lineStarts_[i] < end); i++) {
+        const MarkupItem& item = items_[i];
+        const bool isElement = item.kind == Kind::Pictograph || item.kind == Kind::Button;
+        if (item.character == U'\n') break;
+        if (item.kind != Kind::Character && !isElement) continue;
+        const float length = isElement ? ElementWidth(item, font_) : widths_.Of(item.character);
+        hanging = Hangs(item.character) ? length : item.character == U' ' ? hanging + length : 0;
+        width += length;
+    }
+    return width - hanging;
 }
 
 void TextLayout::Pass::WrapLine() {
@@ -340,7 +371,13 @@ void TextLayout::LayOut() {
     textColor_ = color_;
     textHeight_ = height_;
 
-    Pass(*this, items).Run();
+    const auto tooHigh = [this] { return height_ > 0 && static_cast<float>(GetHeight()) > height_; };
+    for (const PhraseWrap wrap :
+         {PhraseWrap::Sentences, PhraseWrap::Phrases, PhraseWrap::Characters, PhraseWrap::Off}) {
+        if (wrap != PhraseWrap::Off && !(format_ && multiLine_ && Language::Japanese())) continue;
+        Pass(*this, items, wrap).Run();
+        if (!tooHigh()) break;
+    }
     if (autoScale_ && height_ > 0) {
         const auto fits = [this] {
             return multiLine_ ? static_cast<float>(GetHeight()) <= height_ + 1

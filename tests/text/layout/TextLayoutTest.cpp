@@ -58,6 +58,18 @@ TEST_F(JapaneseTextLayout, LinesBreakBetweenCharacters) {
     EXPECT_EQ(layout.GetHeight(), 28) << "no empty line above a character that is too wide";
 }
 
+TEST_F(JapaneseTextLayout, LinesBreakBetweenPhrasesWhereTheBoxHasRoom) {
+    TextLayout layout;
+    layout.SetTextFormat(true);
+    SetText(layout, 120, 60, "島はみんな沈んで昼寝中なの。");
+    EXPECT_EQ(layout.GetTextWidth(), 96) << "沈んで昼寝中なの";
+    SetText(layout, 120, 60, "やあ! いいご縁がありますよ。");
+    EXPECT_EQ(layout.GetTextWidth(), 120) << "a sentence that fits on a line has one to itself";
+    SetText(layout, 84, 28, "島はみんな沈んで昼寝中なの。");
+    EXPECT_EQ(layout.GetTextWidth(), 84) << "only broken anywhere does it fit";
+    EXPECT_EQ(layout.GetHeight(), 28);
+}
+
 TEST_F(JapaneseTextLayout, PagesStartAtTheirFirstLine) {
     TextLayout layout;
     SetText(layout, 120, 100, "あ<ff>い");
