@@ -63,6 +63,15 @@ TEST(LanguageButton, TheLanguageInUseAndACancelChangeNothing) {
     }
 }
 
+TEST(LanguageButton, IsReachedByKeysToo) {
+    RunningGame game;
+    WaitForTitleMenu(game);
+    game.Press(Keys::Left);
+    game.Press(Keys::Select);
+    game.Step(3);
+    EXPECT_EQ(game.Top()->GetId(), FormBase::FORMID_LANGUAGESELECT);
+}
+
 // Every formula of the template has to give the text back that it stands for.
 TEST(LanguageButton, AnExportedTemplateIsAPackThatSaysWhatTheGameSays) {
     const std::filesystem::path work = host::Files::Root() + "/a/b";

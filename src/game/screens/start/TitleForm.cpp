@@ -13,6 +13,7 @@
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GamePad.h"
 #include "game/screens/shell/GameView.h"
+#include "game/screens/start/TitleCorners.h"
 #include "game/screens/start/TitleScene.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
@@ -71,6 +72,7 @@ bool TitleForm::Init() {
     apdat_->resTitle_ = MakeRef<ResourceManager>();
     apdat_->resTitle_->Load(RS_RESOURCE, RSRES_TITLE);
     scene_ = MakeOwn<TitleScene>();
+    corners_ = MakeOwn<TitleCorners>();
 
     ChangeState(STATE_MENU);
     selMenu_ = MENU_START;
@@ -141,7 +143,13 @@ bool TitleForm::UpdateIntro() {
 }
 
 void TitleForm::UpdateMenu() {
+    const int before = selMenu_;
     Toggle(*canvas_, selMenu_, Canvas::KEY_UP, Canvas::KEY_DOWN);
+    if (selMenu_ != before && corners_->IsChosen()) {
+        selMenu_ = before;
+        corners_->Leave();
+    }
+    corners_->Move(*canvas_);
     if (dialog_ && TakeResult(dialog_) == ANSWER_YES) {
         formMan_->RemoveAllForms();
     } else if (AppData::IsPushSoftLabel(SOFT_SYURYOU)) {
@@ -149,6 +157,7 @@ void TitleForm::UpdateMenu() {
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT1)) {
         Canvas::OpenBrowser(Config::URL_SITE);
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        if (corners_->IsChosen()) return corners_->Press(*this);
         if (selMenu_ == MENU_START) ChangeState(STATE_SAVESLOT);
         if (selMenu_ == MENU_HIGH_SCORE) Push(MakeRef<SubForm>(SubForm::TYPE_HIGH_SCORE));
     }
@@ -246,6 +255,7 @@ void TitleForm::SetTouchValue(int type, int value) {
         selectSaveType_ = value;
     } else if (Kind(type) == GameView::VALUE_SELMENU) {
         selMenu_ = value;
+        corners_->Leave();
     } else {
         MyFormBase::SetTouchValue(type, value);
     }

@@ -6,6 +6,7 @@
 
 namespace sorel::game {
 
+class TitleCorners;
 class TitleScene;
 
 // The title: after the scene's intro a menu, and behind it the two save slots, each with a manual and an automatic
@@ -43,6 +44,7 @@ public:
     int POUND_PRESS_CNT = 0;
     bool STAR = false;
     Own<TitleScene> scene_;
+    Own<TitleCorners> corners_;
 
 private:
     bool UpdateIntro();

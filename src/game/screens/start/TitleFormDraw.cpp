@@ -10,6 +10,7 @@
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/start/BootForm.h"
+#include "game/screens/start/TitleCorners.h"
 #include "game/screens/start/TitleForm.h"
 #include "game/screens/start/TitleScene.h"
 #include "game/state/AppData.h"
@@ -133,7 +134,7 @@ void TitleForm::DrawMenu(Graphics& g) {
     ResourceManager& package = *apdat_->resTitle_;
     for (const int row : {MENU_START, MENU_HIGH_SCORE}) {
         const int y = view_->GetGameHeight() - 80 + 26 * row;
-        const bool chosen = row == selMenu_;
+        const bool chosen = row == selMenu_ && !corners_->IsChosen();
         const int frame = chosen ? FRAME_BUTTON_CHOSEN : FRAME_BUTTON_IDLE;
         package.DrawSeb(g, 2, y, RESTITLE_SEB_SELECT, frame);
         g.DrawString(row == MENU_START ? "スタート" : "ハイスコア", 46, y + 6, CENTER,
@@ -174,6 +175,7 @@ void TitleForm::DrawButtons(Graphics& g) {
     }
     apdat_->AccountDeleteButton(g, width - 50, 15, Graphics::ANCHOR_RIGHT);
     Varnulib::DrawPrivacyPolicy(g, 5, 5, GameView::ID_DLGSEL, Graphics::ANCHOR_TOP);
+    if (state_ == STATE_MENU) corners_->DrawMark(g);
     if (Config::DEBUG && Config::SHOW_DEBUG && !formMan_->IsCapturing()) DrawBuildInfo(g, width - 2);
 }
 
