@@ -52,6 +52,8 @@ int Dialogs::Show(int type, const std::string& title, const std::string& message
     if (!buttons.empty()) labels = Split(buttons);
     labels.resize(results.size());
     Panel panel(title, message, labels);
+    // Escape opens the question whether to quit, and the next Enter is often meant for the game.
+    if (type == YES_NO && buttons.empty()) panel.Mark(1);
     panel.Run();
     return panel.Pressed() < 0 ? Refusal(type) : results[static_cast<size_t>(panel.Pressed())];
 }

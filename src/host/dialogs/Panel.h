@@ -16,6 +16,7 @@ class Panel : public InputReceiver {
 public:
     Panel(std::string title, const std::string& message, std::vector<std::string> buttons);
     void AddField(std::string_view text, int maxLength);
+    void Mark(int button) { marked_ = button; }
 
     int Pressed() const { return pressed_; }  // the number of the button, -1 before
     const std::optional<TextField>& Field() const { return field_; }

@@ -56,6 +56,7 @@ struct Input::State {
     float scroll = 0;
     InputReceiver* receiver = nullptr;
     InputReceiver* typist = nullptr;
+    int waitingShift = HostKey::NONE;  // pressed, and not yet known to be meant alone
 
     InputReceiver* TextTaker() const { return receiver != nullptr ? receiver : typist; }
 
@@ -96,6 +97,9 @@ struct Input::State {
         if (button == 0) FingerUp(MOUSE);
         if (button == 1) keys.Change(HostKey::BACKSPACE, false);
     }
+    void PressShift() {
+        if (const int key = std::exchange(waitingShift, HostKey::NONE)) keys.Change(key, true);
+    }
     void HandleFinger(const SDL_TouchFingerEvent& event);
     void HandlePad(const SDL_Event& event);
 };
@@ -131,6 +135,7 @@ void Input::Latch() {
 }
 
 void Input::ReleaseAll() {
+    state_->waitingShift = HostKey::NONE;
     state_->keys.ReleaseAll();
     state_->mouseButtons.ReleaseAll();
     state_->fingers.CancelAll();
@@ -188,6 +193,11 @@ void Input::Handle(const SDL_Event& event) {
             const int key = ToHostKey(event.key.keysym.sym, event.key.keysym.scancode);
             const bool repeated = event.key.repeat != 0;
             InputReceiver* const taker = s.TextTaker();
+            // Shift is a key of the game when it is pressed alone, and not while it makes a "+" or a capital.
+            const bool waits = taker == nullptr && (key == HostKey::LEFT_SHIFT || key == HostKey::RIGHT_SHIFT);
+            if (key == HostKey::LEFT_CONTROL || key == HostKey::RIGHT_CONTROL) s.PressShift();  // both turn the wheel
+            if (!repeated) s.waitingShift = waits ? key : static_cast<int>(HostKey::NONE);
+            if (waits) break;
             if (taker != nullptr && key == 'v' && (event.key.keysym.mod & KMOD_CTRL) != 0) {
                 Paste();
             } else if (!repeated) {
@@ -203,9 +213,12 @@ void Input::Handle(const SDL_Event& event) {
         case SDL_TEXTEDITING:
             if (InputReceiver* const taker = s.TextTaker()) taker->Compose(event.edit.text);
             break;
-        case SDL_KEYUP:
-            KeyUp(ToHostKey(event.key.keysym.sym, event.key.keysym.scancode));
+        case SDL_KEYUP: {
+            const int key = ToHostKey(event.key.keysym.sym, event.key.keysym.scancode);
+            if (key == s.waitingShift) s.PressShift();
+            KeyUp(key);
             break;
+        }
         case SDL_MOUSEMOTION:
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: {

@@ -161,6 +161,28 @@ TEST_F(LoopInput, LettersCountByTheirPlaceWhereTheLayoutHasOthers) {
     EXPECT_TRUE(input.Frame().IsHeld('m'));
 }
 
+TEST_F(LoopInput, ShiftIsAKeyOfItsOwnOnlyWhenPressedAlone) {
+    const auto report = [&](uint32_t type, int key) {
+        SDL_Event event{};
+        event.type = type;
+        event.key.keysym.sym = key;
+        input.Handle(event);
+    };
+    report(SDL_KEYDOWN, SDLK_LSHIFT);
+    report(SDL_KEYDOWN, SDLK_EQUALS);
+    Step();
+    EXPECT_TRUE(input.Frame().IsHeld('=') && !input.Frame().IsHeld(HostKey::LEFT_SHIFT));
+    report(SDL_KEYUP, SDLK_EQUALS);
+    report(SDL_KEYUP, SDLK_LSHIFT);
+    Step();
+    EXPECT_FALSE(input.Frame().AnyHeld());
+
+    report(SDL_KEYDOWN, SDLK_LSHIFT);
+    report(SDL_KEYUP, SDLK_LSHIFT);
+    Step();
+    EXPECT_TRUE(input.Frame().WentDown(HostKey::LEFT_SHIFT));
+}
+
 TEST_F(LoopInput, WithoutMultiTouchOnlyTheFirstFingerCounts) {
     input.SetMultiTouch(false);
     input.TouchDown(0, 1, 0);
