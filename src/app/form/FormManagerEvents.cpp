@@ -6,6 +6,8 @@
 #include "app/form/FormBase.h"
 #include "app/form/FormManagerBase.h"
 #include "base/runtime/Config.h"
+#include "core/Swallow.h"
+#include "host/FailureReport.h"
 #include "platform/web/WebBox.h"
 
 namespace sorel::varnu::form {
@@ -37,7 +39,14 @@ bool FormManagerBase::DoTerminationDialog() {
     return false;
 }
 
+// Saves like closing the window does, where the game can be saved.
 void FormManagerBase::EndProgram() {
+    try {
+        if (const Ptr<ui::IApplication> app = ui::IApplication::GetCurrentApp()) app->OnSaveBeforeClose();
+    } catch (const std::exception& e) {
+        host::FailureReport::Write(e, "The game wasn't saved");
+        SwallowAsError(e, "Saving before the program ends");
+    }
     ProcessEvent(ui::AppEventType::Exit);
     termination_ = true;
     RemoveAllForms();

@@ -23,7 +23,9 @@ const char* const TEXTS[] = {"a", "WWWWWWWWWWWWWWWWWWWW", "<br>", "<co=", "<0>",
 
 host::Input& Input() { return host::Input::GetInstance(); }
 
-bool IsAskedToQuit() { return TopType() == SubForm::TYPE_DIALOG && TopScreen()->text_ == "ゲームを終了します"; }
+bool IsAskedToQuit() {
+    return TopType() == SubForm::TYPE_DIALOG && TopScreen()->text_.starts_with("ゲームを終了します");
+}
 
 }  // namespace
 

@@ -97,7 +97,7 @@ void ChooseSystem(SubForm& menu, int id) {
         case SubForm::MENU_MARKET_HISTORY:
             return Open(menu, CreateMedalHistory());
         default:
-            menu.Push("ゲームを終了します", SubForm::BUTTONSTR_HAI_IIE, SubForm::RESULT_NO);
+            menu.Push("ゲームを終了します<br>(セーブはされません)", SubForm::BUTTONSTR_HAI_IIE, SubForm::RESULT_NO);
             menu.dialog_->dialogId_ = DIALOG_ID_EXIT;
     }
 }
