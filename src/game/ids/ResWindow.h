@@ -40,6 +40,7 @@ enum : int {
     // PARTY_PLACE
     FRAME_PLACE_FRONT = 0,
     FRAME_PLACE_RESERVE = 1,
+    FRAME_PLACE_BADGES = 2,  // the same two as pennants, for small portraits
     // EQUIP_SLOT
     FRAME_SLOT_FREE = 0,
     FRAME_SLOT_ACCESSORY = 1,

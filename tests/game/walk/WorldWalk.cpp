@@ -50,6 +50,26 @@ TEST(Walk, Islands) {
     }
 }
 
+// Beyond the map's corner lies nothing but sea, in which the background colour may only glitter.
+TEST(Walk, OpenSea) {
+    RunningGame game(PlayedIsland{});
+    GameForm& screen = *game.State().frmGame_;
+    for (const int hour : {5, 12, 17, 22}) {
+        SetHour(game, hour);
+        screen.SetCursor(0, 0);
+        Look(game, fmt::format("open-sea-at-{}", hour));
+    }
+    SetHour(game, 9);  // without a veil
+    game.Step(3);
+    const auto [red, green, blue] = GameForm::GetBackColor();
+    const Ref<host::Texture2D> picture = host::Screen::GetInstance().Capture();
+    const auto bare = std::ranges::count_if(picture->Pixels(), [&](const host::Texture2D::Pixel& pixel) {
+        return pixel.r == red && pixel.g == green && pixel.b == blue;
+    });
+    EXPECT_GT(bare, 0);
+    EXPECT_LT(bare, std::ssize(picture->Pixels()) / 100);
+}
+
 TEST(Walk, Chart) {
     RunningGame game(PlayedIsland{.flags = {Player::FLAG_WORLD_MAP_OK}});
     AppData& apdat = game.State();

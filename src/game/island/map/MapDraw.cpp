@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/ids/Common.h"
+#include "game/ids/ResChip.h"
 #include "game/ids/ResGame.h"
 #include "game/island/map/Map.h"
 #include "game/island/map/MapTiling.h"
@@ -19,8 +20,6 @@ namespace {
 constexpr int DEPTH_GROUND = 9;
 constexpr int DEPTH_RIVER_BANK = 10;
 constexpr int DEPTH_MARK = 14;
-
-enum { FRAME_EDGE_LAST_ROW, FRAME_EDGE_LAST_COLUMN };
 
 const ChipModel& Sea() { return AppData::GetInstance().chipModel_[ChipModel::SEA_INDEX]; }
 const ChipModel& WallOf(const ChipModel& model) { return AppData::GetInstance().chipModel_[model.heightType_]; }
@@ -54,6 +53,22 @@ public:
     void AddCover() {
         if (height_ != 0) Add(GOBJTYPE_GAME, -1, DEPTH_GROUND, RESGAME_SEB_HIDE_HEIGHT, height_);
         Add(GOBJTYPE_GAME, model_.id_, DEPTH_GROUND, RESGAME_SEB_HIDE_CHIP, 0);
+    }
+
+    // Highway and railway leave the map in a bank of fog, in which their vehicles come and go.
+    void AddRouteEnd(const Map& map) {
+        if (!model_.CheckType(ChipModel::TYPE_PAVED_ROAD) && !model_.CheckType(ChipModel::TYPE_RAIL_ROAD)) return;
+        for (const auto [dx, dy] : {Map::XY{1, 0}, Map::XY{0, 1}, Map::XY{-1, 0}, Map::XY{0, -1}}) {
+            if (map.CheckRange(chip_.GetAX() + dx, chip_.GetAY() + dy)) continue;
+            const Ref<MapChip>& before = map.GetAryMapChip(chip_.GetAX() - dx, chip_.GetAY() - dy);
+            if (!before || &before->GetModel() != &model_) continue;
+            const auto [outX, outY] = Map::GetIsometric(dx, dy);
+            for (const auto [ahead, aside] : {Map::XY{3, 0}, Map::XY{4, 1}, Map::XY{4, -1}, Map::XY{7, 0}}) {
+                const int y = y_ + (outY * ahead + outX * aside / 2) / 4;
+                apdat_.InsertGameObject(ZLIST_NORMAL, GOBJTYPE_GAME, -1, y + Map::CHIP_H, RESGAME_SEB_HIDE_CHIP, 0,
+                                        x_ + (outX * ahead - outY * aside * 2) / 4, y);
+            }
+        }
     }
 
     void AddWhatStands(const Map& map) {
@@ -164,15 +179,15 @@ void Map::RegistZSort(int ofX, int ofY, Ptr<const MapChip> cursor) const {
                 entry.AddCover();
             } else {
                 entry.AddWhatStands(*this);
+                entry.AddRouteEnd(*this);
             }
         }
     }
 }
 
+// The open sea already lies under it, and goes on beyond the last cells.
 void Map::DrawOffScreen(Graphics& g, int ofX, int ofY) const {
-    ResourceManager& game = *AppData::GetInstance().resGame_;
     ResourceManager& chips = *AppData::GetInstance().resChip_;
-    const int seaSeb = Sea().seb_;
     const Ptr<const ChipModel> beach = FindBeach(*this);
     const auto drawBeach = [&](const ChipModel& model, int x, int y, int frame) {
         chips.DrawSeb(g, x, y, model.seb_, frame == 0 ? 0 : frame + seaAddFrame_);
@@ -181,27 +196,21 @@ void Map::DrawOffScreen(Graphics& g, int ofX, int ofY) const {
         for (int column = viewAreaX_; column < viewAreaW_; column++) {
             const MapChip& chip = *mapchips_[row][column];
             const int x = GetIsometricX(column, row) + ofX, y = GetIsometricY(column, row) + ofY;
-            // Land that isn't known yet, or is just being uncovered, would be a hole in the sea.
-            if (chip.hide_ == YES || chip.IsAreaClosed()) {
-                if (const std::optional<int> shore = beach ? GetBorderBeachFrame(*this, chip) : std::nullopt) {
-                    drawBeach(*beach, x, y, *shore);
-                } else {
-                    chips.DrawSeb(g, x, y, seaSeb, seaAddFrame_);
-                }
-                continue;
-            }
-            if (chip.GetHeight() == 0) {
+            const bool hidden = chip.hide_ == YES || chip.IsAreaHidden();
+            // Where land isn't known yet, or is just being uncovered, the island would end in a straight cut.
+            const std::optional<int> border = hidden && beach ? GetBorderBeachFrame(*this, chip) : std::nullopt;
+            if (border) {
+                drawBeach(*beach, x, y, *border);
+            } else if (!hidden && chip.IsAreaUnexplored()) {
+                continue;  // fog lies on it
+            } else if (hidden || chip.IsWater()) {
+                const std::optional<int> surf = GetSurfFrame(*this, chip);
+                if (surf) chips.DrawSeb(g, x, y, RESCHIP_SEB_SURF, *surf + seaAddFrame_);
+            } else {
                 const ChipModel& model = chip.GetModel();
-                const int frame = chip.GetFrame();
-                if (MapChip::IsWater(model)) {
-                    chips.DrawSeb(g, x, y, seaSeb, frame + seaAddFrame_);
-                } else if (model.CheckType(ChipModel::TYPE_BEACH)) {
-                    drawBeach(model, x, y, frame);
-                }
+                const bool flatBeach = chip.GetHeight() == 0 && model.CheckType(ChipModel::TYPE_BEACH);
+                if (flatBeach) drawBeach(model, x, y, chip.GetFrame());
             }
-            if (row == rows_ - 1) game.DrawSeb(g, x, y + CHIP_H / 2, RESGAME_SEB_MAP_EDGE, FRAME_EDGE_LAST_ROW);
-            if (column == columns_ - 1)
-                game.DrawSeb(g, x, y + CHIP_H / 2, RESGAME_SEB_MAP_EDGE, FRAME_EDGE_LAST_COLUMN);
         }
     }
 }

@@ -1,5 +1,7 @@
 #include "game/island/map/MapTiling.h"
 
+#include <bit>
+#include <cstdint>
 #include <cstdlib>
 
 #include "game/island/map/Map.h"
@@ -53,6 +55,17 @@ std::optional<int> GetBorderBeachFrame(const Map& map, const MapChip& chip) {
     return GetShoreFrame(map, chip, [&](const MapChip& other) {
         return other.IsAreaHidden() ? IsBorderBeach(map, other) : !other.IsWater();
     });
+}
+
+std::optional<int> GetSurfFrame(const Map& map, const MapChip& chip) {
+    constexpr int WAVES = 2, FIRST_CORNER = 16;
+    const auto isHighLand = [](const MapChip& other) {
+        return other.GetHeight() > 0 && !other.IsWater() && !other.IsAreaClosed();
+    };
+    if (const int sides = NeighborBits(map, chip, EDGES, isHighLand)) return sides * WAVES;
+    const int corners = NeighborBits(map, chip, CORNERS, isHighLand);
+    if (corners == 0) return std::nullopt;
+    return (FIRST_CORNER + std::countl_zero(static_cast<uint8_t>(corners << 4))) * WAVES;
 }
 
 void Map::AdjustChip(bool sand) {

@@ -11,4 +11,7 @@ class MapChip;
 // straight cut. This is such a cell's frame; nothing for any other.
 std::optional<int> GetBorderBeachFrame(const Map& map, const MapChip& chip);
 
+// The first frame of the surf on a cell of water: where high land falls into the sea there is no beach to bring it.
+std::optional<int> GetSurfFrame(const Map& map, const MapChip& chip);
+
 }  // namespace sorel::game

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/island/map/Map.h"
 #include "game/island/map/WorldMap.h"
 #include "game/island/people/Vehicle.h"
@@ -18,6 +20,15 @@ constexpr std::array balloonWave_{-1, -2, -1, 0, 1, 2, 1, 0};
 
 int GetWheelFrame(const Vehicle& vehicle) { return vehicle.frame_ / 4000; }
 int GetOpacity(const Vehicle::Track& track) { return track.life * 40; }
+
+// A ship comes out of the haze at the map's border. The value goes into its place in the depth list.
+int GetHaze(int x, int y) {
+    constexpr int BLENDED = 1000, CELL = 2 * Map::STEP_X;  // in which a side of a cell is so long
+    const Map& home = Vehicle::GetHomeMap();
+    const int column = 2 * y + x - Map::STEP_X, row = 2 * y - x + Map::STEP_X;
+    const int inside = std::min({column, row, home.GetWidthNum() * CELL - column, home.GetHeightNum() * CELL - row});
+    return BLENDED + std::clamp((inside - CELL / 2) * OPAQUE / CELL, 0, OPAQUE);
+}
 
 bool IsOnShownIsland(const Vehicle& vehicle) {
     return !vehicle.IsMap() && AppData::GetInstance().player_->IsCurrentMapIsHome() && vehicle.GetUnderChip();
@@ -90,7 +101,7 @@ void Vehicle::RegistMainZSort(int ofX, int ofY) {
     };
     switch (GetModel().vehicleType_) {
         case Model::TYPE_SHIP:
-            return add(base, x, y, 0, frame_);
+            return add(base, x, y, 0, frame_, GetHaze(ToInt(mainX_), ToInt(mainY_)));
         case Model::TYPE_CAR:
             return add(base, x, y - ground, 0, GetWheelFrame(*this));
         case Model::TYPE_TRAIN:

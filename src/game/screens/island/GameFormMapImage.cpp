@@ -3,6 +3,7 @@
 #include "core/Guard.h"
 #include "core/Swallow.h"
 #include "game/ids/Common.h"
+#include "game/ids/ResChip.h"
 #include "game/ids/ResWorldChip.h"
 #include "game/island/map/Map.h"
 #include "game/island/map/WorldMap.h"
@@ -103,16 +104,23 @@ void DrawIsland(GameForm& form, Graphics& g) {
     form.DrawOverlays(g, ofX, ofY, cursor);
 }
 
-// Under the whole sea chart, which would else have holes for its hidden islands and end at its corners.
-void DrawOpenSea(Graphics& g, int ofX, int ofY) {
-    ResourceManager& sprites = *AppData::GetInstance().resWorldChip_;
-    const Rect tile = sprites.seb[RESWORLDCHIP_SEB_OPEN_SEA]->GetBoundingRect();
+void DrawTiled(Graphics& g, ResourceManager& sprites, int seb, int frame, int ofX, int ofY) {
+    const Rect tile = sprites.seb[seb]->GetBoundingRect();
     const int right = GameForm::VIEW_X + GameForm::VIEW_W, bottom = GameForm::VIEW_Y + GameForm::VIEW_H;
     for (int y = ofY % tile.Height - tile.Height; y < bottom; y += tile.Height) {
-        for (int x = ofX % tile.Width - tile.Width; x < right; x += tile.Width) {
-            sprites.DrawSeb(g, x, y, RESWORLDCHIP_SEB_OPEN_SEA, 0);
-        }
+        for (int x = ofX % tile.Width - tile.Width; x < right; x += tile.Width) sprites.DrawSeb(g, x, y, seb, frame);
     }
+}
+
+// Under the whole sea chart, which would else have holes for its hidden islands and end at its corners.
+void DrawChartSea(Graphics& g, int ofX, int ofY) {
+    DrawTiled(g, *AppData::GetInstance().resWorldChip_, RESWORLDCHIP_SEB_OPEN_SEA, 0, ofX, ofY);
+}
+
+// Under the island and far beyond its map. The sea has small holes, in which the background colour glitters.
+void DrawIslandSea(Graphics& g, const Map& map, int ofX, int ofY) {
+    const int frame = map.seaFrame_ * RESCHIP_OPEN_SEA_FRAMES / Map::SEA_WAT;
+    DrawTiled(g, *AppData::GetInstance().resChip_, RESCHIP_SEB_OPEN_SEA, frame, ofX, ofY);
 }
 
 void RegisterTravellers(AppData& apdat, int ofX, int ofY) {
@@ -197,14 +205,15 @@ void GameForm::UpdateOffscreen(Graphics& g) {
     g.FillRect(VIEW_X, VIEW_Y, VIEW_W, VIEW_H);
     view.ClipImages(g);
     if (mode_ == MODE_MAP && drawExMapFlag_) {
-        DrawOpenSea(g, GetViewOffsetX() + shakeX_, GetViewOffsetY() + shakeY_);
+        DrawChartSea(g, GetViewOffsetX() + shakeX_, GetViewOffsetY() + shakeY_);
         apdat_->worldMap_->DrawAll(g, GetViewOffsetX() + shakeX_, GetViewOffsetY() + shakeY_);
     } else if (mode_ == MODE_MAP) {
-        DrawOpenSea(g, GetViewOffsetX(), GetViewOffsetY());
+        DrawChartSea(g, GetViewOffsetX(), GetViewOffsetY());
         apdat_->worldMap_->Draw(g, GetViewOffsetX(), GetViewOffsetY(), nullptr, true, false);
     } else {
         Map& map = *apdat_->player_->GetCurrentMap();
         map.seaDrawUpdata_ = false;
+        DrawIslandSea(g, map, GetViewOffsetX(), GetViewOffsetY());
         map.DrawOffScreen(g, GetViewOffsetX(), GetViewOffsetY());
     }
     g.ClearImageClip();

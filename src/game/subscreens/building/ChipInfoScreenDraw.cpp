@@ -124,7 +124,7 @@ void DrawInfluence(Graphics& g, int x, int y, const Building& building, int para
 void DrawRankedParam(Graphics& g, int x, int y, const Building& building, int param) {
     constexpr int GAUGE_WIDTH = 32;
     DrawCommon(g, x + 34, y + 1, RESCOM_SEB_RANK_BADGE, std::max(building.GetParamRank(param) / 10, 0));
-    DrawNumber(g, RESCOM_SEB_NUM_MINI, building.GetParam(param), x + 81, y + 3, Graphics::ANCHOR_RIGHT);
+    DrawNumber(g, RESCOM_SEB_NUM_PLAIN, building.GetParam(param), x + 81, y + 2, Graphics::ANCHOR_RIGHT);
     g.FillRect(x + 49, y + 10, GAUGE_WIDTH, 2, Rgb(0x282828));
     g.FillRect(x + 49, y + 10, std::max(building.GetParamRatio(param), 0) * GAUGE_WIDTH / 100, 2, Rgb(0x00DA9D));
 }
@@ -132,7 +132,7 @@ void DrawRankedParam(Graphics& g, int x, int y, const Building& building, int pa
 void DrawMarkedParam(Graphics& g, int x, int y, const Building& building, int param) {
     const bool comfort = param == ChipModel::PARAM_AT_HOME;
     const int value = building.GetParam(param) + (comfort ? building.GetModel().houseHealPow_ : 0);
-    DrawNumber(g, RESCOM_SEB_NUM_MINI, value, x + 47, y + 3, Graphics::ANCHOR_RIGHT);
+    DrawNumber(g, RESCOM_SEB_NUM_PLAIN, value, x + 47, y + 2, Graphics::ANCHOR_RIGHT);
     if (value < 1) return;
     const auto draw = [&](int markX, int frame) {
         if (!comfort) return DrawCommon(g, markX, y - 2, RESCOM_SEB_ENERGY_BOLT, frame);

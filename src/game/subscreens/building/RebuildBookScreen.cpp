@@ -189,7 +189,7 @@ void DrawRequiredValue(Graphics& g, int x, const Rebuild& recipe, int param) {
     DrawCommon(g, x - 44, 154, RESCOM_SEB_BUILD_PARAM, param);
     const int value = AppData::CheckLength(recipe.requirePoint_, param) ? recipe.requirePoint_[param] : 0;
     if (value < 1) return DrawCommon(g, x, 156, RESCOM_SEB_NUM_MINI, FRAME_MINI_DASH);
-    DrawNumber(g, RESCOM_SEB_NUM_MINI, value, x + 2, 156, Graphics::ANCHOR_CENTER);
+    DrawNumber(g, RESCOM_SEB_NUM_PLAIN, value, x + 2, 155, Graphics::ANCHOR_CENTER);
 }
 
 void DrawDetail(SubForm& form, Graphics& g) {

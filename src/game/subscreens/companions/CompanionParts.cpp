@@ -55,15 +55,17 @@ void DrawCropped(Graphics& g, Enemy& monster, const Rect& area, int seb, int fra
 
 void DrawRowPortrait(Graphics& g, Enemy& monster, int x, int y, bool walking) {
     SubForm::FillRect(g, x, y, 19, 19, Rgb(0xFFCFBA));
+    const int toFace = monster.GetSizeHeight(false) / 6;
     DrawCropped(g, monster, {x, y, 18, 18}, RESENEMY_SEB_WALK_DOWN,
-                walking ? PlayMonsterSeb(RESENEMY_SEB_WALK_DOWN) : 0);
+                walking ? PlayMonsterSeb(RESENEMY_SEB_WALK_DOWN) : 0, toFace);
     SubForm::DrawRect(g, x, y, 18, 18, AppData::COLOR_COMMAND_BG);
-    DrawPartyPlate(g, monster, x + 1, y + 13);
+    DrawPartyPlate(g, monster, x + 12, y + 11, FRAME_PLACE_BADGES);
 }
 
-void DrawPartyPlate(Graphics& g, const Enemy& monster, int x, int y) {
+void DrawPartyPlate(Graphics& g, const Enemy& monster, int x, int y, int firstFrame) {
     if (!monster.IsForce()) return;
-    DrawWindowItem(g, x, y, RESWINDOW_PARTY_PLACE, monster.IsMainForce() ? FRAME_PLACE_FRONT : FRAME_PLACE_RESERVE);
+    DrawWindowItem(g, x, y, RESWINDOW_PARTY_PLACE,
+                   firstFrame + (monster.IsMainForce() ? FRAME_PLACE_FRONT : FRAME_PLACE_RESERVE));
 }
 
 void DrawLevel(Graphics& g, const Enemy& monster, int centerX, int y) {

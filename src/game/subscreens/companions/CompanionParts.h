@@ -47,9 +47,10 @@ void DrawListBox(Graphics& g);
 // As much of a monster as fits into the area; of a tall one, the head.
 void DrawCropped(Graphics& g, Enemy& monster, const Rect& area, int seb, int frame, int sunk = 0);
 void DrawRowPortrait(Graphics& g, Enemy& monster, int x, int y, bool walking);  // 19 by 19, with its party plate
-void DrawPartyPlate(Graphics& g, const Enemy& monster, int x, int y);           // none outside the party
-void DrawLevel(Graphics& g, const Enemy& monster, int centerX, int y);          // with the padlock at its limit
-void DrawVital(Graphics& g, int now, int max, int rightX, int y);               // HP or MP; red when low
+// None outside the party.
+void DrawPartyPlate(Graphics& g, const Enemy& monster, int x, int y, int firstFrame = 0);
+void DrawLevel(Graphics& g, const Enemy& monster, int centerX, int y);  // with the padlock at its limit
+void DrawVital(Graphics& g, int now, int max, int rightX, int y);       // HP or MP; red when low
 void DrawVitalBar(Graphics& g, int now, int max, int x, int y, int width);
 void DrawCellCursor(Graphics& g, const Rect& cell, int edge = Rgb(0xFF947C), int middle = Rgb(0xFFBD49));
 void DrawGainName(Graphics& g, int name, int x, int y);  // on the blue result window

@@ -2,6 +2,7 @@
 #include "game/ids/ResBody.h"
 #include "game/ids/ResEvent.h"
 #include "game/ids/ResGame.h"
+#include "game/ids/ResWorldChip.h"
 #include "game/island/map/WorldMap.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
@@ -59,6 +60,7 @@ void DrawResidents(const Info& info, Graphics& g) {
 
 void DrawPortrait(const Info& info, Graphics& g) {
     const bool ship = info.island.pirateShipFlag_ == YES;
+    Game().resWorldChip_->DrawSeb(g, 7, 46, RESWORLDCHIP_SEB_OPEN_SEA, 0);
     Game().worldMap_->DrawIslandGroup(g, *info.form.wChip_, ship ? 43 : 47, ship ? 70 : 66);
     if (info.IsForeignTown()) DrawResidents(info, g);
 }
@@ -81,7 +83,8 @@ void DrawInvestments(const Info& info, Graphics& g) {
         const int x = 20 + 95 * (kind % 2), y = 108 + 19 * (kind / 2);
         DrawTextIn(g, Island::investNames_[kind], x, y, 28, COLOR_FONT_BROWN);
         DrawInvestSteps(g, info.island, kind, info.island.investEnventStep_[kind], x + 29, y + 1);
-        if (info.island.IsInvestMax(kind)) DrawCommon(g, x + 45, y + 8, RESCOM_SEB_MAX, 0);
+        const int behind = x + 30 + 11 * info.island.investEnvent_[kind].Length();
+        if (info.island.IsInvestMax(kind)) DrawCommon(g, behind, y + 2, RESCOM_SEB_MAX, 0);
     }
 }
 
