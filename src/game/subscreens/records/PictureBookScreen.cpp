@@ -96,7 +96,7 @@ void DrawCell(SubForm& form, Graphics& g, int column, int row) {
         g.FillRect(nameX, cell.Y + 1, nameWidth - 1, cell.Height - 2, AppData::COLOR_FONT_GRAY);
         DrawTextIn(g, "????", nameX, cell.Y + 1, nameWidth, Graphics::WHITE, Graphics::ANCHOR_CENTER);
     }
-    DrawNumber(g, RESCOM_SEB_NUM_MINI, entry + 1, nameX - 3, cell.Y + 4, Graphics::ANCHOR_RIGHT);
+    DrawNumber(g, RESCOM_SEB_NUM_PLAIN, entry + 1, nameX - 2, cell.Y + 3, Graphics::ANCHOR_RIGHT);
 }
 
 void DrawHabitat(SubForm& form, Graphics& g, Enemy& kind) {

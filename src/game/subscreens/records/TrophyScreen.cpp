@@ -45,8 +45,8 @@ void DrawDate(Graphics& g, const Trophy& trophy, int x, int y) {
         return;
     }
     DrawWonTag(g, centerX, y + 3);
-    DrawNumber(g, RESCOM_SEB_NUM_MINI, trophy.GetClearYear(), centerX - 5, dateY, Graphics::ANCHOR_RIGHT);
-    DrawNumber(g, RESCOM_SEB_NUM_MINI, trophy.GetClearMonth(), centerX + 5, dateY);
+    DrawNumber(g, RESCOM_SEB_NUM_PLAIN, trophy.GetClearYear(), centerX - 5, dateY - 1, Graphics::ANCHOR_RIGHT);
+    DrawNumber(g, RESCOM_SEB_NUM_PLAIN, trophy.GetClearMonth(), centerX + 5, dateY - 1);
 }
 
 void DrawTrophyBox(Graphics& g, Trophy& trophy, int x, int y, bool focus) {
