@@ -21,13 +21,15 @@ constexpr std::array balloonWave_{-1, -2, -1, 0, 1, 2, 1, 0};
 int GetWheelFrame(const Vehicle& vehicle) { return vehicle.frame_ / 4000; }
 int GetOpacity(const Vehicle::Track& track) { return track.life * 40; }
 
-// A ship comes out of the haze at the map's border. The value goes into its place in the depth list.
+// A ship comes out of the haze at the map's border. This goes into its place in the depth list: the ratio of a blended
+// object, or -1.
 int GetHaze(int x, int y) {
     constexpr int BLENDED = 1000, CELL = 2 * Map::STEP_X;  // in which a side of a cell is so long
     const Map& home = Vehicle::GetHomeMap();
     const int column = 2 * y + x - Map::STEP_X, row = 2 * y - x + Map::STEP_X;
     const int inside = std::min({column, row, home.GetWidthNum() * CELL - column, home.GetHeightNum() * CELL - row});
-    return BLENDED + std::clamp((inside - CELL / 2) * OPAQUE / CELL, 0, OPAQUE);
+    const int ratio = (inside - CELL / 2) * OPAQUE / CELL;
+    return ratio < OPAQUE ? BLENDED + std::max(ratio, 0) : -1;
 }
 
 bool IsOnShownIsland(const Vehicle& vehicle) {

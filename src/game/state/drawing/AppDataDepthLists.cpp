@@ -74,11 +74,14 @@ void AppData::DrawZSortObjects(Graphics& g, int zlist, int typeBits) {
     for (int i = 0; i < list.Size(); i++) {
         const GameObject& object = list.At(i);
         if ((typeBits >> (object.type & 31) & 1) == 0 || (translucent && object.alpha != OPAQUE)) continue;
-        if (object.alpha >= BLENDED) {
-            const int ratio = std::min(object.alpha - BLENDED, OPAQUE);
-            g.SetRenderMode(Graphics::OP_ADD, ratio, OPAQUE - ratio);
+        if (object.alpha < BLENDED) {
+            DrawObject(*this, g, object);
+            continue;
         }
+        const int ratio = std::min(object.alpha - BLENDED, OPAQUE);
+        g.SetRenderMode(Graphics::OP_ADD, ratio, OPAQUE - ratio);
         DrawObject(*this, g, object);
+        g.SetRenderMode();
     }
 }
 
