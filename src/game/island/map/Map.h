@@ -184,14 +184,23 @@ public:
 private:
     class RouteSearch;
 
+    // A cell that changes by itself: it has an animation, or its building waits for a rebuild.
+    struct LivingChip {
+        MapChip* chip;
+        int frames;
+    };
+
     void ResetRouteMap();
     int CountAnimationFrames(int modelID);
+    void FindLivingChips();
 
     int columns_ = 0;
     int rows_ = 0;
     Array<Ref<MapChip>> allChips_;
     std::array<int, 4> oldViewArea_{INT_MAX, INT_MAX, INT_MAX, INT_MAX};
-    std::vector<int> animationFrames_;  // by model, as far as they were asked for
+    std::vector<int> animationFrames_;     // by model, as far as they were asked for
+    std::vector<LivingChip> livingChips_;  // rows first
+    bool livingChipsKnown_ = false;
 
     RouteMap routeMap_;
     RouteQueue<RouteNode> routeQueue_;

@@ -56,7 +56,7 @@ std::string MapChip::GetName() const {
     return model.name_;
 }
 
-bool MapChip::IsBeach() const { return GetFrame() != 0 && GetModel().CheckType(ChipModel::TYPE_BEACH); }
+bool MapChip::IsBeach() const { return GetFrame() != 0 && GetModel().CheckOriginalType(ChipModel::TYPE_BEACH); }
 
 bool MapChip::IsWater(const ChipModel& model) {
     return model.CheckType(ChipModel::TYPE_SEA) || model.CheckType(ChipModel::TYPE_PERFECT_BLUE);

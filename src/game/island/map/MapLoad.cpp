@@ -32,7 +32,7 @@ void PutCursorOn(Map& map, const MapChip& chip) {
 
 // For a finished building on open land.
 void AddToLists(Map& map, const Ref<MapChip>& chip, const ChipModel& model) {
-    const auto is = [&](int type) { return model.CheckType(type); };
+    const auto is = [&](int type) { return model.CheckOriginalType(type); };
     if (model.id_ == CHIP_MODEL_LIGHTHOUSE || model.id_ == CHIP_MODEL_TORCH) map.lightChip_.Add(chip);
     if (is(ChipModel::TYPE_HOME)) map.housePos_.Add(chip);
     if (is(ChipModel::TYPE_ENEMY_HOUSE)) map.enemyHousePos_.Add(chip);
@@ -130,6 +130,7 @@ void Map::UpdataMapInfo(bool sand) {
 }
 
 void Map::UpdatMapChipAddress() {
+    livingChipsKnown_ = false;
     for (Chips& ports : ports_) ports.Clear();
     for (Chips* list : {&housePos_, &buildPos_, &tourPos_, &areaParent_, &enemyHousePos_, &woodStockPos_,
                         &foodStockPos_, &reseachHousePos_, &noLimitAreaParent_, &menuShop_, &hotelPos_, &lightChip_}) {

@@ -83,6 +83,7 @@ void Map::RebuildCheckOne(MapChip& chip) {
     if (!FindRecipes(*this, chip, true)) return;
     building.rebuild_ = YES;
     building.rebuildWait_ = WAIT_AFTER_BUILDING;
+    livingChipsKnown_ = false;
 }
 
 bool Map::CheckReBuild(MapChip& chip, int srcModelID, int dstModelID) {
@@ -104,6 +105,7 @@ void Map::DownGradeCheck(MapChip& chip) {
         history.RemoveElementAt(history.Size() - 1);
 
         chip.Build(former);
+        livingChipsKnown_ = false;
         Building& building = *chip.building_;
         building.buildHistory_ = history;
         building.build_ = NO;

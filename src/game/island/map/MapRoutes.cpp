@@ -30,21 +30,27 @@ RouteMap MakeNodes(int columns, int rows) {
 
 }  // namespace
 
+// Tells the neighbours what the step onto this cell costs, so that it is worked out once and not four times.
 void MapChip::UpdateNeighborRouteCost(const Map& map) {
+    const ChipModel& model = GetModel();
+    const int height = GetHeight();
+    const Flag water = ToFlag(IsWater(model));
+    int cost = model.walkCost_ + 1;
+    if (IsAreaClosed()) cost += COST_CLOSED_AREA;
+    if (IsBeach()) cost += COST_SHORE;
+
     for (int d = 0; d < DIRECTIONS; d++) {
         const Ref<MapChip>& next = map.GetNeighbor(*this, d);
-        angleSea_[d] = NO;
-        neighborRouteCost_[NROUTE_DFS][d] = neighborRouteCost_[NROUTE_DIJKSTRA][d] = NO_LINK;
-        if (!next) continue;
-
-        const ChipModel& model = next->GetModel();
-        int cost = model.walkCost_ + 1;
-        if (next->IsAreaClosed()) cost += COST_CLOSED_AREA;
-        if (next->IsBeach()) cost += COST_SHORE;
-        if (std::abs(next->GetHeight() - GetHeight()) >= 2) cost += COST_CLIFF;
-        if (IsWater(model)) angleSea_[d] = YES;
-        neighborRouteCost_[NROUTE_DFS][d] = Map::ONE_STEP_COST;
-        neighborRouteCost_[NROUTE_DIJKSTRA][d] = static_cast<int16_t>(cost * Map::ONE_STEP_COST);
+        if (!next) {
+            angleSea_[d] = NO;
+            neighborRouteCost_[NROUTE_DFS][d] = neighborRouteCost_[NROUTE_DIJKSTRA][d] = NO_LINK;
+            continue;
+        }
+        const int back = (d + DIRECTIONS / 2) % DIRECTIONS;
+        const int cliff = std::abs(next->GetHeight() - height) >= 2 ? COST_CLIFF : 0;
+        next->angleSea_[back] = water;
+        next->neighborRouteCost_[NROUTE_DFS][back] = Map::ONE_STEP_COST;
+        next->neighborRouteCost_[NROUTE_DIJKSTRA][back] = static_cast<int16_t>((cost + cliff) * Map::ONE_STEP_COST);
     }
 }
 

@@ -20,10 +20,29 @@ constexpr int NOT_ASKED = -2;
 
 int Map::CountAnimationFrames(int modelID) {
     const auto place = static_cast<size_t>(modelID);
-    const AppData& apdat = AppData::GetInstance();
-    const ChipModel& model = apdat.chipModel_[modelID];
     if (place >= animationFrames_.size()) animationFrames_.resize(place + 1, NOT_ASKED);
-    return animationFrames_[place] = model.IsNoAnimeModel() ? STILL : apdat.resChip_->seb[model.seb_]->GetMaxFrame();
+    int& frames = animationFrames_[place];
+    if (frames == NOT_ASKED) {
+        const AppData& apdat = AppData::GetInstance();
+        const ChipModel& model = apdat.chipModel_[modelID];
+        frames = model.IsNoAnimeModel() ? STILL : apdat.resChip_->seb[model.seb_]->GetMaxFrame();
+    }
+    return frames;
+}
+
+void Map::FindLivingChips() {
+    livingChips_.clear();
+    for (const Ref<MapChip>& chip : allChips_) {
+        const int modelID = chip->GetModelID();
+        const int frames = CountAnimationFrames(modelID);
+        const bool moves = frames != STILL && (frames != 1 || modelID == CHIP_MODEL_LIGHTHOUSE);
+        if (moves || (chip->building_ && chip->building_->rebuildWait_ > 0)) {
+            livingChips_.push_back({chip.Get(), frames});
+        } else if (frames == 1) {
+            chip->SetFrame(0);  // a new building begins with the frame of its ground
+        }
+    }
+    livingChipsKnown_ = true;
 }
 
 void Map::Updata() {
@@ -34,21 +53,14 @@ void Map::Updata() {
         seaDrawUpdata_ = true;
     }
     const bool daylight = apdat.GetTimeZone() == TIME_ZONE_DAY_TIME;
-    const auto framesOf = [this](int modelID) {
-        const auto place = static_cast<size_t>(modelID);
-        const bool known = place < animationFrames_.size() && animationFrames_[place] != NOT_ASKED;
-        return known ? animationFrames_[place] : CountAnimationFrames(modelID);
-    };
-    for (const Ref<MapChip>& cell : allChips_) {
-        MapChip& chip = *cell;
-        Building* const building = chip.building_.Get();
-        if (building != nullptr && building->rebuildWait_ > 0) UpdataRebuildWait(chip);
-
-        const int modelID = building != nullptr ? building->modelID_ : chip.modelId_;
-        const int frames = framesOf(modelID);
+    if (!livingChipsKnown_) FindLivingChips();
+    for (const auto& [chip, frames] : livingChips_) {
+        Building* const building = chip->building_.Get();
+        if (building != nullptr && building->rebuildWait_ > 0) UpdataRebuildWait(*chip);
         if (frames == STILL) continue;
-        int& frame = building != nullptr ? building->frame_ : chip.frame_;
-        if (frames > 1 && chip.GetModel().CheckType(ChipModel::TYPE_PIRATE_SHIP)) frame = seaAddFrame_ % frames;
+        const int modelID = building != nullptr ? building->modelID_ : chip->modelId_;
+        int& frame = building != nullptr ? building->frame_ : chip->frame_;
+        if (apdat.chipModel_[modelID].CheckOriginalType(ChipModel::TYPE_PIRATE_SHIP)) frame = Mod(seaAddFrame_, frames);
         frame = Mod(frame + 1, frames);
         if (modelID == CHIP_MODEL_LIGHTHOUSE) frame = daylight ? 0 : std::max(frame, 1);
     }

@@ -77,16 +77,17 @@ void Map::AdjustChip(bool sand) {
 void Map::AdjustSand() {
     const auto isLand = [](const MapChip& chip) { return !chip.IsWater(); };
     for (const Ref<MapChip>& chip : allChips_) {
-        if (!chip->GetModel().CheckType(ChipModel::TYPE_BEACH)) continue;
+        if (!chip->GetModel().CheckOriginalType(ChipModel::TYPE_BEACH)) continue;
         chip->InitSetFrame(GetShoreFrame(*this, *chip, isLand));
     }
 }
 
 void Map::AdjustRoadPattern(int type, int heightSub) {
     for (const Ref<MapChip>& chip : allChips_) {
-        if (!chip->GetModel().CheckType(type)) continue;
+        if (!chip->GetModel().CheckOriginalType(type)) continue;
         const auto joins = [&](const MapChip& other) {
-            return other.GetModel().CheckType(type) && std::abs(other.GetHeight() - chip->GetHeight()) <= heightSub;
+            return other.GetModel().CheckOriginalType(type) &&
+                   std::abs(other.GetHeight() - chip->GetHeight()) <= heightSub;
         };
         chip->SetFrame(WAY_FRAMES[NeighborBits(*this, *chip, EDGES, joins)]);
     }
