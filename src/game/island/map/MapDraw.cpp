@@ -188,7 +188,7 @@ void Map::RegistZSort(int ofX, int ofY, Ptr<const MapChip> cursor) const {
 // The open sea already lies under it, and goes on beyond the last cells.
 void Map::DrawOffScreen(Graphics& g, int ofX, int ofY) const {
     ResourceManager& chips = *AppData::GetInstance().resChip_;
-    const Ptr<const ChipModel> beach = FindBeach(*this);
+    std::optional<Ptr<const ChipModel>> beach;  // looked for when the first shore needs it
     const auto drawBeach = [&](const ChipModel& model, int x, int y, int frame) {
         chips.DrawSeb(g, x, y, model.seb_, frame == 0 ? 0 : frame + seaAddFrame_);
     };
@@ -198,9 +198,10 @@ void Map::DrawOffScreen(Graphics& g, int ofX, int ofY) const {
             const int x = GetIsometricX(column, row) + ofX, y = GetIsometricY(column, row) + ofY;
             const bool hidden = chip.hide_ == YES || chip.IsAreaHidden();
             // Where land isn't known yet, or is just being uncovered, the island would end in a straight cut.
-            const std::optional<int> border = hidden && beach ? GetBorderBeachFrame(*this, chip) : std::nullopt;
-            if (border) {
-                drawBeach(*beach, x, y, *border);
+            const std::optional<int> border = hidden ? GetBorderBeachFrame(*this, chip) : std::nullopt;
+            if (border && !beach) beach = FindBeach(*this);
+            if (border && *beach) {
+                drawBeach(**beach, x, y, *border);
             } else if (!hidden && chip.IsAreaUnexplored()) {
                 continue;  // fog lies on it
             } else if (hidden || chip.IsWater()) {
