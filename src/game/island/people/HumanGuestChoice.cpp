@@ -1,5 +1,9 @@
 #include "game/island/people/HumanGuestChoice.h"
 
+#include <algorithm>
+#include <climits>
+#include <vector>
+
 #include "game/island/people/Human.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
@@ -9,11 +13,45 @@ namespace sorel::game::humans {
 
 namespace {
 
-using Rings = std::map<int, Map::Chips>;  // the candidates by their distance
-
 constexpr int SHORT_WALK = 7;  // cells, below which a guest doesn't ask whether it will get there
 constexpr int PLAIN_WALK_COST = 2;
 constexpr int FALLBACK_ROUNDS = 10;
+
+int GetDistance(const Map::XY& cell, const MapChip& chip) {
+    return std::abs(chip.GetAX() - cell[0]) + std::abs(chip.GetAY() - cell[1]);
+}
+
+// The candidates by their distance. The nearest ring mostly decides, so none is put together before its turn.
+class Rings {
+public:
+    static constexpr int NONE = INT_MAX;
+
+    Rings(const Human& guest, const Map::Chips& candidates) : candidates_(candidates) {
+        distances_.reserve(static_cast<size_t>(candidates.Size()));
+        const Map::XY cell = Map::GetCellLocation(guest.x_, guest.y_);
+        for (const Ref<MapChip>& chip : candidates) distances_.push_back(GetDistance(cell, *chip));
+    }
+
+    int Next(int distance) const {
+        int next = NONE;
+        for (const int other : distances_) {
+            if (other > distance) next = std::min(next, other);
+        }
+        return next;
+    }
+
+    Map::Chips At(int distance) const {
+        Map::Chips ring;
+        for (int i = 0; i < candidates_.Size(); i++) {
+            if (distances_[static_cast<size_t>(i)] == distance) ring.Add(candidates_[i]);
+        }
+        return ring;
+    }
+
+private:
+    const Map::Chips& candidates_;
+    std::vector<int> distances_;
+};
 
 std::optional<int> GetRouteCost(const Human& guest, const MapChip& goal) {
     constexpr int FREE_CELLS = 2;  // at the end of the route
@@ -46,8 +84,8 @@ Ref<MapChip> FindCheapestWithinStamina(const Human& guest, const Map::Chips& rin
 }
 
 Ref<MapChip> FindNearest(const Human& guest, const Rings& rings) {
-    for (const auto& [distance, ring] : rings) {
-        if (distance == 0) continue;
+    for (int distance = rings.Next(0); distance != Rings::NONE; distance = rings.Next(distance)) {
+        const Map::Chips ring = rings.At(distance);
         const Ref<MapChip> chip = distance < SHORT_WALK ? DrawOneOf(ring) : FindCheapestWithinStamina(guest, ring);
         if (chip) return chip;
     }
@@ -57,9 +95,9 @@ Ref<MapChip> FindNearest(const Human& guest, const Rings& rings) {
 // Nearer ones are likelier.
 Ref<MapChip> PickByChance(const Rings& rings) {
     for (int round = 0; round < FALLBACK_ROUNDS; round++) {
-        for (const auto& [distance, ring] : rings) {
+        for (int distance = rings.Next(-1); distance != Rings::NONE; distance = rings.Next(distance)) {
             const int chance = 95 - 5 * distance - 20 * (distance / 5);
-            if (AppData::GetRandInt(101) <= (chance < 1 ? 5 : chance)) return DrawOneOf(ring);
+            if (AppData::GetRandInt(101) <= (chance < 1 ? 5 : chance)) return DrawOneOf(rings.At(distance));
         }
     }
     return nullptr;
@@ -68,15 +106,13 @@ Ref<MapChip> PickByChance(const Rings& rings) {
 }  // namespace
 
 int GetCellDistance(const Human& guest, const MapChip& chip) {
-    const auto [x, y] = Map::GetCellLocation(guest.x_, guest.y_);
-    return std::abs(chip.GetAX() - x) + std::abs(chip.GetAY() - y);
+    return GetDistance(Map::GetCellLocation(guest.x_, guest.y_), chip);
 }
 
 Ref<MapChip> GetVisitChip(const Human& guest, const Map::Chips& candidates, bool longCut) {
     if (candidates.IsEmpty()) return nullptr;
     try {
-        Rings rings;
-        for (const Ref<MapChip>& chip : candidates) rings[GetCellDistance(guest, *chip)].Add(chip);
+        const Rings rings(guest, candidates);
         if (const Ref<MapChip> nearest = FindNearest(guest, rings); nearest || longCut) return nearest;
         if (const Ref<MapChip> picked = PickByChance(rings)) return picked;
     } catch (const std::exception& error) {
