@@ -45,7 +45,8 @@ std::string DataFolder() { return "Data/" + Config::ROOT_FOLDER; }
 std::optional<Bytes> ReadPackaged(const std::string& path) {
     std::optional<Bytes> data = host::Files::ReadPackaged(path);
     const std::string bare = WithoutExtension(path);
-    return data || bare == path ? data : host::Files::ReadPackaged(bare);
+    if (data || bare == path) return data;
+    return host::Files::ReadPackaged(bare);
 }
 
 std::optional<Bytes> ReadItem(const std::string& name) { return ReadPackaged(DataFolder() + PackedName(name)); }

@@ -89,13 +89,15 @@ int SoundPlayer::GetPort(int) {
     return free;
 }
 
+// The sound device opens with the first sound, when the title already stands.
 void SoundPlayer::SetPort(int port, SoundBase& sound) {
+    if (!port_[port].component) port_[port].component = MakeRef<host::SoundSource>();
     port_[port].component->SetClip(sound.GetData());
     port_[port].sound = &sound;
 }
 
 void SoundPlayer::RemovePort(int port) {
-    port_[port].component->SetClip(nullptr);
+    if (port_[port].component) port_[port].component->SetClip(nullptr);
     port_[port].sound = nullptr;
 }
 
@@ -116,9 +118,7 @@ void SoundPlayer::SetPortMax(int max) {
     UiThread::Run(
         [&] {
             for (int i = max; i < port_.Length(); i++) RemovePort(i);
-            int next = port_.Length();
             port_.Resize(max);
-            for (; next < max; next++) port_[next].component = MakeRef<host::SoundSource>();
         },
         true);
 }

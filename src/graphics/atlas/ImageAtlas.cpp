@@ -56,8 +56,20 @@ Own<ImageAtlas> ImageAtlas::CreateImageAtlas(int id, int width, int height, Imag
 }
 
 Texture2D& ImageAtlas::Picture() const {
-    imgAtlas_->Use();
-    return *imgAtlas_->GetTexture2D();
+    const Ref<Image>& picture = GetImage();
+    picture->Use();
+    return *picture->GetTexture2D();
+}
+
+void ImageAtlas::CopyArrivals() const {
+    for (const auto& [region, place, pixels] : std::exchange(arrivals_, {})) {
+        const Ref<Image> image = place.Lock();
+        if (!region->Valid || !image || !(region->Image == image)) continue;  // it has left again
+        image->SetTexture(pixels);
+        image->GetAlphaType();  // found out while the image has pixels of its own
+        image->Release();
+        CopyPixels(*pixels, 0, 0, Picture(), *region);
+    }
 }
 
 Ref<AtlasRegion> ImageAtlas::ImageToAtlas(const Ref<Image>& image) {
@@ -68,7 +80,6 @@ Ref<AtlasRegion> ImageAtlas::ImageToAtlas(const Ref<Image>& image) {
     }
 
     const Texture2D& texture = *image->GetTexture2D();
-    image->GetAlphaType();  // found out while the image has pixels of its own
     Ref<AtlasRegion> region = FindHint(image->GetFullName(), texture.Width(), texture.Height());
     if (!region) {
         region = MakeRef<AtlasRegion>();
@@ -95,7 +106,7 @@ void ImageAtlas::Pack(const Ref<AtlasRegion>& region) {
         region->Y = area->Y;
     }
     const Ref<Image> image = region->Image.Lock();
-    CopyPixels(*image->GetTexture2D(), 0, 0, Picture(), *region);
+    arrivals_.push_back({region, image, image->GetTexture2D()});
     region->Valid = true;
     image->Release();
 }

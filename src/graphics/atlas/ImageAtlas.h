@@ -18,7 +18,7 @@ class ImageAtlas;
 struct AtlasRegion : Rect {
     Ptr<ImageAtlas> Atlas;
     Weak<ui::Image> Image;  // null while a layout only keeps the place for it
-    bool Valid = false;     // the pixels are in the atlas
+    bool Valid = false;     // the pixels belong to the atlas
     bool Hint = false;      // a layout prescribes this place, or that the image stays outside
     int AlphaType = 0;      // as the layout says
 
@@ -53,7 +53,10 @@ public:
     // Out of a ready-made picture; null when it has no such image. The file tells the size.
     Ref<Image> LoadImageFromAtlas(const std::string& file, const Bytes& data);
 
-    const Ref<Image>& GetImage() const { return imgAtlas_; }
+    const Ref<Image>& GetImage() const {
+        if (!arrivals_.empty()) CopyArrivals();
+        return imgAtlas_;
+    }
     Types GetType() const { return type_; }
     struct Info {
         int totalPixels, usedPixels, fragmentPixels, totalImages, atlasImages;
@@ -65,8 +68,16 @@ public:
     static void SortForAtlas(Array<Ref<Image>>& images);  // tall ones first
 
 private:
+    // An image with its place in the picture, and pixels that go there when somebody looks: most wait for their game.
+    struct Arrival {
+        Ref<AtlasRegion> region;
+        Weak<Image> image;
+        Ref<host::Texture2D> pixels;
+    };
+
     ImageAtlas(int id, Types type, const Ref<Image>& picture);
     host::Texture2D& Picture() const;
+    void CopyArrivals() const;
     void Pack(const Ref<AtlasRegion>& region);
     Ref<AtlasRegion> FindHint(const std::string& name, int width, int height) const;
     void Leave(const Ref<AtlasRegion>& region);
@@ -76,6 +87,7 @@ private:
     Types type_;
     Ref<Image> imgAtlas_;
     AtlasMap map_;
+    mutable std::vector<Arrival> arrivals_;
     std::vector<Ref<AtlasRegion>> regions_;                     // of the images, in the order in which they came
     bool change_ = false;                                       // there may be something to compact
     std::multimap<std::string, Ref<AtlasRegion>> hintRegions_;  // by name and size

@@ -47,7 +47,8 @@ std::string ImageAtlas::GetHint() const {
         }
         const int x = region->Valid ? region->X : -1;
         const int y = region->Valid ? region->Y : -1;
-        hint.places.push_back({image->GetFullName(), {x, y, region->Width, region->Height}, image->GetAlphaType()});
+        const int alphaType = region->Hint ? region->AlphaType : image->GetAlphaType();
+        hint.places.push_back({image->GetFullName(), {x, y, region->Width, region->Height}, alphaType});
     }
     return hint.ToString();
 }

@@ -135,6 +135,7 @@ Image::Result Image::SetImageAtlasId(int id) {
 
 int Image::GetAlphaType() {
     if (alpha_ < 255) return alpha_ > 0 ? ALPHATYPE_TRANSPARENT : ALPHATYPE_ALPHATEST;
+    if (alphaType_ == ALPHATYPE_UNKNOWN && PackedRegion()) PackedRegion()->Atlas->GetImage();  // it may find out
     if (alphaType_ == ALPHATYPE_UNKNOWN) {
         const Ref<Texture2D> texture = GetTexture2D();
         if (!texture) return ALPHATYPE_OPAQUE;  // until the pixels are there to be looked at

@@ -75,11 +75,11 @@ void Painter::DrawLabel(std::string_view text, const TextStyle& style, float x, 
             gl::Vertex* vertex = state_->batch.Add(pass, gl::Batch::Shape::QUADS, 4);
             const auto x0 = static_cast<float>(pen + glyph.left), x1 = x0 + static_cast<float>(glyph.width);
             const auto y1 = static_cast<float>(baseline + glyph.top), y0 = y1 - static_cast<float>(glyph.height);
-            constexpr float PIXEL = 1.0f / gl::GlyphPage::SIZE;
-            const float u0 = static_cast<float>(glyph.x) * PIXEL,
-                        u1 = static_cast<float>(glyph.x + glyph.width) * PIXEL;
-            const float v0 = static_cast<float>(glyph.y) * PIXEL,
-                        v1 = static_cast<float>(glyph.y + glyph.height) * PIXEL;
+            const float pixel = 1.0f / static_cast<float>(glyph.page->Size());
+            const float u0 = static_cast<float>(glyph.x) * pixel,
+                        u1 = static_cast<float>(glyph.x + glyph.width) * pixel;
+            const float v0 = static_cast<float>(glyph.y) * pixel,
+                        v1 = static_cast<float>(glyph.y + glyph.height) * pixel;
             vertex[0] = {x0, y1, 0, u0, v1, color};
             vertex[1] = {x1, y1, 0, u1, v1, color};
             vertex[2] = {x1, y0, 0, u1, v0, color};

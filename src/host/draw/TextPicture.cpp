@@ -18,7 +18,7 @@ void Cover(TextPicture& picture, int x, int y, uint8_t coverage) {
 void Stamp(TextPicture& picture, const gl::Glyph& glyph, int pen, int baseline) {
     const std::span<Texture2D::Pixel> page = glyph.page->texture->Pixels();
     for (int y = 0; y < glyph.height; y++) {
-        const auto row = page.subspan(static_cast<size_t>((glyph.y + glyph.height - 1 - y) * gl::GlyphPage::SIZE));
+        const auto row = page.subspan(static_cast<size_t>((glyph.y + glyph.height - 1 - y) * glyph.page->Size()));
         for (int x = 0; x < glyph.width; x++) {
             Cover(picture, pen + glyph.left + x, baseline - glyph.top + y, row[static_cast<size_t>(glyph.x + x)].a);
         }

@@ -70,8 +70,7 @@ size_t AppendBytes(SDL_RWops* stream, const void* data, size_t size, size_t coun
 
 }  // namespace
 
-Texture2D::Texture2D(int width, int height, Format format, Filter filter)
-    : Texture(width, height, format, filter), pixels_(static_cast<size_t>(width) * height) {}
+Texture2D::Texture2D(int width, int height, Format format, Filter filter) : Texture(width, height, format, filter) {}
 
 Ref<Texture2D> Texture2D::Decode(std::span<const uint8_t> file, Format format, Filter filter) {
     const std::string_view head = Head(file);
@@ -99,7 +98,12 @@ Ref<Texture2D> Texture2D::DecodeLater(Bytes file, Filter filter) {
 }
 
 std::span<const Pixel> Texture2D::Pixels() const {
-    if (pixels_.empty()) Read(Load(png_).get());
+    if (!pixels_.empty()) return pixels_;
+    if (png_.empty()) {
+        pixels_.resize(static_cast<size_t>(Width()) * Height());
+    } else {
+        Read(Load(png_).get());
+    }
     return pixels_;
 }
 
@@ -119,11 +123,14 @@ Ref<Texture2D> Texture2D::DecodeSvg(std::string_view file, int width, int height
 }
 
 void Texture2D::Read(SDL_Surface* from) const {
-    const Surface surface = Check(SDL_ConvertSurfaceFormat(from, SDL_PIXELFORMAT_RGBA32, 0));
-    pixels_.resize(static_cast<size_t>(Width()) * Height());
-    const auto* row = static_cast<const uint8_t*>(surface->pixels);
-    for (int y = Height() - 1; y >= 0; y--, row += surface->pitch) {
-        std::memcpy(&pixels_[static_cast<size_t>(y) * Width()], row, Width() * sizeof(Pixel));
+    if (from->format->format != SDL_PIXELFORMAT_RGBA32) {
+        return Read(Check(SDL_ConvertSurfaceFormat(from, SDL_PIXELFORMAT_RGBA32, 0)).get());
+    }
+    pixels_.clear();
+    pixels_.reserve(static_cast<size_t>(Width()) * Height());
+    for (int y = Height() - 1; y >= 0; y--) {
+        const auto* row = reinterpret_cast<const Pixel*>(static_cast<const uint8_t*>(from->pixels) + y * from->pitch);
+        pixels_.insert(pixels_.end(), row, row + Width());
     }
 }
 

@@ -45,6 +45,7 @@ TEST(ImageAtlas, ImagesKeepTheirPixelsOnTheirWayInAndOut) {
     const Ref<Image> plain = Image::CreateImage(4, 4, Image::Format::RGB24);
     for (const Ref<Image>& image : {a, b, plain}) EXPECT_EQ(image->SetImageAtlasId(0), Result::Success);
     EXPECT_EQ(a->GetImage(), nullptr) << "its own texture is given back";
+    EXPECT_EQ(a->GetAlphaType(), Image::ALPHATYPE_TRANSPARENT) << "though nobody has looked at the atlas yet";
     EXPECT_TRUE(IsIntact(*a));
     EXPECT_EQ(plain->GetARGBPixel(3, 3), Argb(0xFF000000)) << "without alpha it covers";
     EXPECT_EQ(Make("c", 513, 1)->SetImageAtlasId(0), Result::Over);

@@ -7,7 +7,7 @@ namespace sorel::game {
 
 void SurfacePictures::Load(const JarInflater& jar) {
     for (File& file : files) {
-        if (const std::optional<Bytes> data = jar.GetData(file.name)) file.image = Image::Load(*data);
+        if (const std::optional<Bytes> data = jar.GetData(file.name)) file.image = MakeRef<Image>(*data);
     }
 }
 

@@ -63,6 +63,9 @@ std::vector<std::unique_ptr<GlyphPage>>& Pages() {
 
 }  // namespace
 
+// The longest dashes are three times as wide as a line is high.
+bool GlyphPage::HasRoom(int shelf) const { return height + shelf <= Size() && 3 * shelf <= Size(); }
+
 Glyphs& Glyphs::Get(const TextStyle& style) {
     static Glyphs* last = nullptr;
     const int face = (style.font ? *style.font : HostFont::BuiltIn()).Face();
@@ -122,7 +125,7 @@ void Glyphs::Rasterize(char32_t character, Glyph& glyph) {
         GlyphPage& page = *glyph.page;
         const std::span<Texture2D::Pixel> pixels = page.texture->Pixels();
         for (int y = 0; y < glyph.height; y++) {
-            Texture2D::Pixel* to = &pixels[(glyph.y + glyph.height - 1 - y) * GlyphPage::SIZE + glyph.x];
+            Texture2D::Pixel* to = &pixels[(glyph.y + glyph.height - 1 - y) * page.Size() + glyph.x];
             for (int x = 0; x < glyph.width; x++) to[x] = {255, 255, 255, alpha(left + x, top + y)};
         }
         page.texture->ApplyNew(glyph.x, glyph.y, glyph.width, glyph.height);
@@ -132,7 +135,7 @@ void Glyphs::Rasterize(char32_t character, Glyph& glyph) {
 
 void Glyphs::Place(Glyph& glyph) {
     const int width = glyph.width + GAP, height = glyph.height + GAP;
-    if (!shelf_.page || shelf_.x + width > GlyphPage::SIZE || height > shelf_.height) {
+    if (!shelf_.page || shelf_.x + width > shelf_.page->Size() || height > shelf_.height) {
         shelf_ = MakeShelf(std::max(height, size_ + size_ / 8 + GAP));  // nearly all characters are lower
     }
     glyph.page = shelf_.page;
@@ -143,10 +146,10 @@ void Glyphs::Place(Glyph& glyph) {
 
 Glyphs::Shelf Glyphs::MakeShelf(int height) {
     auto& pages = Pages();
-    auto page = std::find_if(pages.begin(), pages.end(),
-                             [height](const auto& each) { return each->height + height <= GlyphPage::SIZE; });
+    auto page = std::ranges::find_if(pages, [height](const auto& each) { return each->HasRoom(height); });
     if (page == pages.end() && pages.size() < MAX_PAGES) {
-        pages.push_back(std::make_unique<GlyphPage>());
+        pages.push_back(std::make_unique<GlyphPage>(pages.empty() ? GlyphPage::FIRST_SIZE : GlyphPage::SIZE));
+        if (!pages.back()->HasRoom(height)) *pages.back() = GlyphPage();
         page = pages.end() - 1;
     } else if (page == pages.end()) {
         page = std::min_element(pages.begin(), pages.end(),

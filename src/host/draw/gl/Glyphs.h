@@ -13,8 +13,13 @@ namespace sorel::host::gl {
 // A page of glyph pictures: white, with the shape in alpha.
 struct GlyphPage {
     static constexpr int SIZE = 1024;
+    static constexpr int FIRST_SIZE = 512;  // the program's first pictures have few words
 
-    Ref<Texture2D> texture = MakeRef<Texture2D>(SIZE, SIZE);
+    explicit GlyphPage(int size = SIZE) : texture(MakeRef<Texture2D>(size, size)) {}
+    int Size() const { return texture->Width(); }
+    bool HasRoom(int shelf) const;
+
+    Ref<Texture2D> texture;
     int height = 0;        // in use
     uint32_t lastUse = 0;  // batch
 };
