@@ -6,6 +6,8 @@
 #include "Allocations.h"
 #include "game/BusyIsland.h"
 #include "game/battle/Arena.h"
+#include "game/exploration/Expedition.h"
+#include "game/island/map/Map.h"
 #include "game/island/people/Human.h"
 #include "game/screens/island/GameForm.h"
 #include "game/subscreens/SubForm.h"
@@ -36,13 +38,12 @@ void KeepEverybodyBusy(AppData& apdat) {
     }
 }
 
-void ExpectNoneIn(RunningGame& game, int screenType) {
-    const Ref<SubForm> screen = MakeRef<SubForm>(screenType);
+void ExpectNoneIn(RunningGame& game, const Ref<SubForm>& screen) {
     game.State().frmGame_->Push(screen);
-    EXPECT_EQ(FewestAllocations(game), 0) << "screen " << screenType;
+    EXPECT_EQ(FewestAllocations(game), 0) << "screen " << screen->type_;
     ASSERT_EQ(game.TopScreen(), screen);
     game.Press(Keys::Soft2);
-    game.StepUntil([&] { return game.IsOnIsland(); });
+    game.PassWindows();
 }
 
 TEST(FrameMemory, AFrameWithNothingNewAllocatesNothing) {
@@ -51,12 +52,19 @@ TEST(FrameMemory, AFrameWithNothingNewAllocatesNothing) {
     KeepEverybodyBusy(game.State());
     EXPECT_EQ(FewestAllocations(game), 0) << "the island";
 
-    ExpectNoneIn(game, SubForm::TYPE_MAIN_MENU);
-    ExpectNoneIn(game, SubForm::TYPE_ITEM_LIST);
+    for (const int type : {SubForm::TYPE_MAIN_MENU, SubForm::TYPE_ITEM_LIST, SubForm::TYPE_BUILD, SubForm::TYPE_DEVELOP,
+                           SubForm::TYPE_MY_ISLAND_INFO, SubForm::TYPE_ITEM_SHOP}) {
+        ExpectNoneIn(game, MakeRef<SubForm>(type));
+    }
+    ExpectNoneIn(game, MakeAreaWindow(DRIFTWOOD_BEACH));
+    ExpectNoneIn(game, SubForm::CreateChipInfo(game.GetPlayer().GetHomeMap()->housePos_[0]));
 
     const Ref<BattleForm> battle = Meet({.foreground = true});
     game.StepUntil([&] { return battle->IsAlive() && battle->state_ == BattleForm::STATE_MAIN_INPUT; });
-    EXPECT_EQ(FewestAllocations(game), 0) << "a battle that waits for orders";
+    for (const char* menu : {"the battle's menu", "a fighter's orders", "its targets"}) {
+        EXPECT_EQ(FewestAllocations(game), 0) << menu;
+        game.Press(Keys::Select);
+    }
 }
 
 }  // namespace

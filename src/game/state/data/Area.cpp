@@ -102,7 +102,11 @@ bool Area::IsClearCourse() const {
            std::ranges::any_of(course_, [](int id) { return apdat_->courseList_[id].clearNum_ > 0; });
 }
 
-int Area::GetDepartureCost() const { return cost_ + apdat_->player_->GetForce().Size() + 1; }
+int Area::GetDepartureCost() const {
+    int travellers = 1;
+    for (const Ref<Enemy>& companion : apdat_->player_->enemyBox_) travellers += companion->IsForce() ? 1 : 0;
+    return cost_ + travellers;
+}
 
 int Area::GetRankLv() const { return std::clamp(lv_ / 8, 0, 4); }
 

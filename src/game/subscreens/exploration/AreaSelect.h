@@ -29,6 +29,7 @@ struct AreaSelect {
     int& course = form.value1_;  // a place in courses
     int& button = form.value2_;
     int& page = form.scrollValue_;
+    std::string& title = form.text_;                              // the area's name and level
     Vector<Ref<Course>>& courses = form.ary1_.As<Ref<Course>>();  // the open ones
 };
 

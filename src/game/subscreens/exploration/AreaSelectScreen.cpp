@@ -161,6 +161,8 @@ void SubForm::InitAreaSelect() {
     Vector<Ref<Course>>& courses = ary1_.New<Ref<Course>>();
     if (const Ptr<Area> area = chip_->GetArea()) courses = area->GetOpenCourse();
     if (courses.IsEmpty()) return;
+    const AreaSelect screen{*this};
+    screen.title = fmt::format("{} Lv{}", LT(screen.area.name_), screen.area.lv_);
     try {
         resEvent_ = courses[0]->LoadResource();
     } catch (const std::exception& error) {

@@ -60,8 +60,7 @@ void DrawName(Graphics& g, const AreaSelect& screen) {
         screen.apdat.resCom_->DrawSeb(g, LEFT - 1, 52, RESCOM_SEB_NEW);
         x += SubForm::Jp() ? 15 : 18;
     }
-    DrawCentered(g, fmt::format("{} Lv{}", Language::LT(screen.area.name_), screen.area.lv_), (x + RIGHT) / 2, 50,
-                 RIGHT - x, AppData::COLOR_FONT_BLACK);
+    DrawCentered(g, screen.title, (x + RIGHT) / 2, 50, RIGHT - x, AppData::COLOR_FONT_BLACK);
 }
 
 // Fog until the area has been searched to its end.
@@ -137,18 +136,20 @@ void DrawClientPage(Graphics& g, const AreaSelect& screen) {
 
 void DrawCommands(Graphics& g, const AreaSelect& screen) {
     SubForm& form = screen.form;
-    const char* left = screen.player.IsCharSearchMap() ? "家に帰る" : "ﾒﾝﾊﾞｰ変更";
+    static const std::string GO_HOME = "家に帰る", CHANGE_PARTY = "ﾒﾝﾊﾞｰ変更";
+    static const std::string RESUME = "続きから再開", SET_OUT = "探検に出発";
+    const std::string& left = screen.player.IsCharSearchMap() ? GO_HOME : CHANGE_PARTY;
     const int leftX = SubForm::En() ? 15 : 38;
     if (!screen.IsExploring()) {
         const bool live = screen.step == AreaSelect::STEP_MAIN;
-        const auto draw = [&](int button, const char* label, int x) {
+        const auto draw = [&](int button, const std::string& label, int x) {
             const bool chosen = screen.button == button;
             g.SetColor(AppData::COLOR_FONT_BLACK);
             form.DrawCommand(g, label, x, COMMAND_Y, chosen, chosen && live,
                              live ? SubForm::Drug(SubForm::Tv(GameView::VALUE_2, button)) : TouchCommand{});
         };
         draw(AreaSelect::BUTTON_LEFT, left, leftX);
-        draw(AreaSelect::BUTTON_RIGHT, screen.IsSuspended() ? "続きから再開" : "探検に出発", 131);
+        draw(AreaSelect::BUTTON_RIGHT, screen.IsSuspended() ? RESUME : SET_OUT, 131);
         return;
     }
     g.DrawString(left, leftX, COMMAND_Y, Graphics::ANCHOR_LEFT, AppData::COLOR_FONT_GRAY);

@@ -60,7 +60,8 @@ void DrawList(SubForm& form, Graphics& g) {
     form.apdat_->DrawWindow(g, WIDTH, HEIGHT, SubForm::WINDOW_OFFSET_Y, "研究", true);
     form.apdat_->DrawBox(g, 9, 41, 204, 109);
     DrawWood(g, SubForm::En() ? 28 : 51, 23);
-    DrawCentered(g, "を投入して研究", CENTER, 25, 130, AppData::COLOR_FONT_BLUE);
+    static const std::string COST = "を投入して研究";
+    DrawCentered(g, COST, CENTER, 25, 130, AppData::COLOR_FONT_BLUE);
     SubForm::DrawScroll(g, 215, 41, 109, count, RESEARCH_SHOW_MAX);
     for (int row = 0; row < RESEARCH_SHOW_MAX && form.scrollValue_ + row < count; row++) {
         DrawRow(form, g, form.scrollValue_ + row, TOP + ROW_PITCH * row);
@@ -68,9 +69,9 @@ void DrawList(SubForm& form, Graphics& g) {
     g.DrawLine(90, 41, 90, 149, 1, COLOR_LINE);
     if (count == 0) return;
     DrawCommon(g, 215, TOP + ROW_PITCH * (form.select_ - form.scrollValue_) + 7, RESCOM_SEB_FINGER_L);
+    static const std::string OPEN = "タッチで研究内容を見る", DONE = "すべての研究が完了しました";
     const bool open = CanStart(ChosenProject(form));
-    DrawCentered(g, open ? "タッチで研究内容を見る" : "すべての研究が完了しました", CENTER, 155, 204,
-                 open ? AppData::COLOR_FONT_BLUE : COLOR_REFUSAL);
+    DrawCentered(g, open ? OPEN : DONE, CENTER, 155, 204, open ? AppData::COLOR_FONT_BLUE : COLOR_REFUSAL);
 }
 
 // The name is centred, and keeps clear of what stands at both ends of its line.

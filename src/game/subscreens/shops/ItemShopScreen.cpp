@@ -15,6 +15,8 @@ using namespace item_shop;
 
 namespace {
 
+const std::string WELCOME = "いらっしゃい";
+
 // By Mode.
 const Array<std::string> QUESTIONS = {"何を買いますか?", "何を売ってくれますか?", "何を強化しますか?"};
 
@@ -52,11 +54,11 @@ void CloseList(SubForm& form) {
     form.ary1_ = nullptr;
     form.select_ = form.scrollValue_ = 0;
     form.processStep_ = MODE_SELECT;
-    SetShopBalloon(form, "いらっしゃい");
+    SetShopBalloon(form, WELCOME);
 }
 
 bool ProModeSelect(SubForm& form) {
-    SetShopBalloon(form, "いらっしゃい");
+    SetShopBalloon(form, WELCOME);
     form.mode_ = SubForm::Wrap(form.mode_ + form.RepeatY(), MODE_END);
     if (form.IsDecide()) {
         OpenList(form);

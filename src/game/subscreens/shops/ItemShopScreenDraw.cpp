@@ -132,7 +132,8 @@ void DrawModeMenu(SubForm& form, Graphics& g) {
 }  // namespace
 
 void SubForm::DrawItemShop(Graphics& g) {
-    DrawListWindow(g, "ミルダン商会");
+    static const std::string NAME = "ミルダン商会";
+    DrawListWindow(g, NAME);
     if (processStep_ == SMITH) return DrawSmithList(*this, g);
     DrawTopLine(*this, g);
     DrawListBox(g);
