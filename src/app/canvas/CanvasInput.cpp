@@ -28,6 +28,7 @@ using host::HostKey;
 using host::InputSnapshot;
 
 constexpr int VERTICAL = 1;  // ways of the wheel
+constexpr float WHEEL_ZOOM = 40;
 
 const InputSnapshot& Frame() { return host::Input::GetInstance().Frame(); }
 
@@ -91,7 +92,7 @@ float ZoomInput(const InputSnapshot& input, float stick) {
     if (keys && (input.IsHeld('-') || input.IsHeld(HostKey::KEYPAD_MINUS))) return 1;
     if (keys && (input.IsHeld('+') || input.IsHeld(HostKey::KEYPAD_PLUS))) return -1;
     if (stick != 0 || host::Input::IsDesktop()) return stick;  // there the wheel belongs to the mouse
-    if (const float wheel = input.Axis("Mouse ScrollWheel"); wheel != 0) return wheel * -10;
+    if (const float wheel = input.Axis("Mouse ScrollWheel"); wheel != 0) return wheel * -WHEEL_ZOOM;
     return keys && (input.IsHeld(':') || input.IsHeld('=')) ? -1.0F : 0.0F;
 }
 

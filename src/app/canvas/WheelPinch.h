@@ -10,11 +10,13 @@ class Canvas;
 // the second is lifted half a second after the last.
 class WheelPinch {
 public:
-    explicit WheelPinch(Canvas& canvas) : canvas_(canvas) {}
+    explicit WheelPinch(Canvas& canvas) : canvas_(canvas) { runs_ = false; }
 
     void Update(float zoom);  // once a frame; below 0 spreads the fingers, less than half a step is none
     void Turn(float wheel);   // the wheel of a desktop host
     void GiveWay();           // real fingers came: these two are gone, without an event
+
+    static bool IsPlayed() { return runs_; }  // the pinch that a form is told of is none of real fingers
 
 private:
     void Begin(int x0, int x1);
@@ -22,7 +24,7 @@ private:
     void Send(int action);
 
     Canvas& canvas_;
-    bool runs_ = false;
+    inline static bool runs_ = false;
     float x0_ = 0, x1_ = 0, y_ = 0;
     int64_t lastMove_ = 0;
 };

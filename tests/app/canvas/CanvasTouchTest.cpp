@@ -74,11 +74,11 @@ TEST_F(CanvasTouch, FurtherFingersAreNamedInTheAction) {
 
 TEST_F(CanvasTouch, AWheelStepIsAPinchOfTwoFingers) {
     input.Wheel(1);
-    EXPECT_EQ(Frame(), "0:0@240,427 261:0@240,427:1@365,427 2:0@240,427:1@370,427");
+    EXPECT_EQ(Frame(), "0:0@240,427 261:0@240,427:1@365,427 2:0@240,427:1@385,427");
     input.Wheel(-2);
-    EXPECT_EQ(Frame(), "2:0@240,427:1@360,427");
+    EXPECT_EQ(Frame(), "2:0@240,427:1@345,427");
     EXPECT_EQ(Frame(9), "");
-    EXPECT_EQ(Frame(2), "262:0@240,427:1@360,427");
+    EXPECT_EQ(Frame(2), "262:0@240,427:1@345,427");
     input.KeyDown('-');
     EXPECT_EQ(Frame(), "0:0@115,427 261:0@115,427:1@365,427 2:0@115,427:1@360,427");
 }

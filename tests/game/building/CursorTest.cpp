@@ -52,6 +52,21 @@ TEST(Touch, ThePinchRestsAtFullSize) {
     }
 }
 
+TEST(Wheel, EachNotchZoomsAndNoneJumpsOverFullSize) {
+    Builder game(PlayedIsland{});
+    const auto turn = [&](float notches) {
+        host::Input::GetInstance().Wheel(notches);
+        game.Step(3);
+        return game.Island().GetScale();
+    };
+    EXPECT_EQ(turn(-1), 90);
+    EXPECT_EQ(turn(-1), 80);
+    EXPECT_EQ(turn(3), 100);
+    EXPECT_EQ(turn(1), 110);
+    EXPECT_EQ(turn(-2), 100);
+    EXPECT_EQ(turn(-1), 90);
+}
+
 TEST(Touch, AResidentIsFollowedAndThenShowsItsHouse) {
     Builder game(PlayedIsland{.flags = {Player::FLAG_EXPL_CUSTOMER_FOLLOW}});
     Human& hero = *game.GetPlayer().human_;
