@@ -83,7 +83,8 @@ void GameForm::DrawScaleSky(Graphics& g, int scale, int x, int y, int width, int
     if (veil.W() <= 0) return;
     const Ref<Image>& image = AppData::GetInstance().resGame_->GetImage(veil.TexId());
     // Down to the lower edge of the view, which begins below the top bar.
-    const int height = std::max(veil.H(), VIEW_Y + GetGameHeight() - veil.Y());
+    const int viewHeight = (GameView::GetInstance().GetGameHeight() - VIEW_Y) * 100 / scale;
+    const int height = std::max(veil.H(), VIEW_Y + viewHeight - veil.Y());
     x %= veil.W();
     for (x = x > 0 ? x - veil.W() : x; x < width * 100 / scale; x += veil.W()) {
         g.DrawScaledImage(image, x + veil.X(), y + veil.Y(), veil.W(), height, veil.U(), veil.V(), veil.W(), veil.H());
