@@ -100,7 +100,7 @@ void DrawMember(const BattleForm& form, Graphics& g, const Fighter& member, int 
     const int x = CELL_PITCH * cell;
     const Enemy& monster = *member.model_;
     if (member.dead_) DrawFallenCell(g, cell);
-    TextLayout::Draw(g, monster.name_, x + 16, 5, 58, 12, member.dead_ ? Rgb(0x834216) : Rgb(0xA4A4A4), 6,
+    TextLayout::Draw(g, monster.name_, x + 16, 5, 58, 12, member.dead_ ? Rgb(0x834216) : Rgb(0xDDE3EA), 6,
                      Graphics::ANCHOR_MIDDLE, false);
     if (member.dead_) return;
 

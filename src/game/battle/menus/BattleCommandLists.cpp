@@ -77,7 +77,7 @@ void BattleCommand::DrawBottomList(Graphics& g, int ofx, int ofy) {
     DrawCommon(g, focusX_ * 117 + 117, focusY_ * ROW_HEIGHT + 17, RESCOM_SEB_FINGER_L);
     DrawRule(g, 0, RULE_Y, PANEL_WIDTH);
     if (GetListIndex() >= dVec_.Size()) return;
-    g.SetColor(AppData::COLOR_FONT_GRAY);
+    g.SetColor(Rgb(0xB4C4D8));
     g.DrawText(dVec_[GetListIndex()].explanation, 6, FOOTER_Y, PANEL_WIDTH - 12, Graphics::ANCHOR_CENTER);
 }
 

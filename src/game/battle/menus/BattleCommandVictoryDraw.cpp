@@ -13,7 +13,7 @@ namespace {
 
 using Winner = BattleCommand::Winner;
 
-constexpr int WIDTH = 190, PARTY_HEIGHT = 187, LEVEL_HEIGHT = 109;
+constexpr int WIDTH = 190, LEVEL_HEIGHT = 109;
 constexpr int WHITE = AppData::DEF_COLOR_WHITE;
 
 // Leaves the origin at its corner; false while it is still opening.
@@ -79,16 +79,17 @@ void DrawLevel(Graphics& g, const Winner& winner, int x, int y) {
 }
 
 void DrawPartyWindow(const BattleCommand& menu, Graphics& g) {
-    constexpr int PER_COLUMN = 5;
+    constexpr int PER_COLUMN = 5, PITCH = 32;
+    const int height = std::clamp(menu.vec_.Size(), 2, PER_COLUMN) * PITCH + 27;
     const bool over = menu.processStep_ == BattleCommand::WIN_LOOK_LV;
-    if (!OpenWindow(menu, g, over ? "戦闘終了" : "経験値ゲット!", PARTY_HEIGHT, BattleCommand::WIN_WINDOW_OPEN)) return;
+    if (!OpenWindow(menu, g, over ? "戦闘終了" : "経験値ゲット!", height, BattleCommand::WIN_WINDOW_OPEN)) return;
     for (int i = 0; i < menu.vec_.Size(); i++) {
-        const int x = i / PER_COLUMN * 86, y = i % PER_COLUMN * 32;
+        const int x = i / PER_COLUMN * 86, y = i % PER_COLUMN * PITCH;
         DrawPortrait(g, menu.vec_[i], x, y);
         over ? DrawLevel(g, menu.vec_[i], x, y) : DrawExperience(menu, g, menu.vec_[i], x, y);
     }
     if (menu.blink_ && (over || menu.processStep_ == BattleCommand::WIN_ADD_EXP)) {
-        companions::DrawGoOnMark(g, menu.value1_, 178, 178);
+        companions::DrawGoOnMark(g, menu.value1_, 178, height - 9);
     }
 }
 

@@ -96,8 +96,8 @@ void DrawCellCursor(Graphics& g, const Rect& cell, int edge, int middle) {
 
 // Without its outline the pale name is lost on the window.
 void DrawGainName(Graphics& g, int name, int x, int y) {
-    g.SetColor(Rgb(0xAAC5FF));
-    g.DrawTextBold(Enemy::GetParamName(name, false), x, y, 38, Rgb(0x3944AA), Graphics::ANCHOR_DEFAULT);
+    g.SetColor(Rgb(0x262E78));
+    g.DrawText(Enemy::GetParamName(name, false), x, y, 38, Graphics::ANCHOR_DEFAULT);
 }
 
 void DrawGoOnMark(Graphics& g, int frame, int x, int y) {

@@ -31,8 +31,8 @@ void DrawRibbon(Graphics& g, const Report& report) {
     const int y = 167 + Graph::Easing(0, -40, 10, report.counter, 0);
     DrawWindowItem(g, x, y, RESWINDOW_SEARCH_END_RIBBON, 0);
     g.PushFont(SubForm::Jp() ? 20 : 11);
-    g.SetColor(Rgb(0xF6E60A));
-    g.DrawStringBold("探検終了", x, y + 14, Rgb(0x926849), Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    g.SetColor(Rgb(0xFFF4D0));
+    g.DrawStringBold("探検終了", x, y + 14, Rgb(0x7A1C22), Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     g.PopFont();
 }
 
