@@ -37,15 +37,16 @@ std::string Island::GetClearInfoStr() const {
 }
 
 void Island::DrawClearAreaRatio(Graphics& g, int x, int y) const {
-    enum { FRAME_WHOLE, FRAME_HALF };
+    enum { FRAME_WHOLE, FRAME_HALF, FRAME_NONE };
     constexpr int WHOLE = 20;  // percent
     g.SetColor(Graphics::WHITE);
     g.DrawRect(x, y, 52, 11);
     g.SetColor(254, 191, 83);
     g.FillRect(x + 1, y + 1, 51, 10);
     x += 2;
-    for (int left = GetClearAreaRatio(); left >= WHOLE / 2; left -= WHOLE, x += 10) {
-        apdat_->DrawEffect(g, x, y + 2, RESEFFECT_SEB_RATING, left >= WHOLE ? +FRAME_WHOLE : +FRAME_HALF);
+    for (int i = 0, left = GetClearAreaRatio(); i < 100 / WHOLE; i++, left -= WHOLE) {
+        const int frame = left >= WHOLE ? FRAME_WHOLE : left >= WHOLE / 2 ? FRAME_HALF : FRAME_NONE;
+        apdat_->DrawEffect(g, x + 10 * i, y + 2, RESEFFECT_SEB_RATING, frame);
     }
 }
 
