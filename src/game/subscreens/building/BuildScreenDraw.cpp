@@ -48,9 +48,15 @@ void DrawTab(const SubForm& form, Graphics& g, int category) {
     DrawPlate(form, g, x, 30, shown ? FRAME_TAB_SHOWN : FRAME_TAB_IDLE, 0,
               category == SubForm::BCATEGORY_END - 1 ? 5 : 0, 0);
     DrawCentered(g, ChipModel::CATEGORY_STR[category], x + 26, 33, 48, shown ? Rgb(0x655C4D) : Rgb(0xEAD096));
-    if (HasNewModel(form, category)) DrawCommon(g, x, 27, RESCOM_SEB_NEW);
     GameView::AddTouch(g, GameView::ID_DLGSEL, x, 30, 54, 20, SubForm::Tv(GameView::VALUE_BUILDCATEGORY, category),
                        TouchOption::Create()->Margin(0, 0, 30, 0));
+}
+
+// On the frame's edge, where they spare the tabs' words.
+void DrawNewMarks(const SubForm& form, Graphics& g) {
+    for (int category = 0; category < SubForm::BCATEGORY_END; category++) {
+        if (HasNewModel(form, category)) DrawCommon(g, -80 + TAB_PITCH * category, 21, RESCOM_SEB_NEW);
+    }
 }
 
 void DrawModel(Graphics& g, const ChipModel& model, int count, int x, int y) {
@@ -140,6 +146,7 @@ void SubForm::DrawBuild(Graphics& g) {
     for (int category = 0; category < BCATEGORY_END; category++) DrawTab(*this, g, category);
     for (int place = 0; place < BUILD_COLUMNS * BUILD_ROWS; place++) DrawCell(*this, g, place);
     DrawOutline(*this, g);
+    DrawNewMarks(*this, g);
     DrawControls(*this, g);
     DrawChoice(*this, g);
 }
