@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <vector>
 
@@ -43,6 +44,23 @@ State& The() {
     return state;
 }
 
+// The nearest smaller ratio at which a wide picture ends with a unit on both sides. Else a line of pixels stays bare
+// there.
+float ToWholeUnits(float ratio) {
+    constexpr int TRIES = 8;
+    const auto width = static_cast<float>(Screen::FirstWidth()), height = static_cast<float>(Screen::FirstHeight());
+    float best = ratio, leastBare = width;
+    const int unitsHigh = static_cast<int>(std::ceil(height * 100 / ratio - 0.01F));
+    for (int units = unitsHigh; units < unitsHigh + TRIES; units++) {
+        const float tried = height * 100 / static_cast<float>(units);
+        const float bare = width - std::floor(width * 100 / tried + 0.01F) * tried / 100;
+        if (bare > leastBare - 0.5F) continue;
+        leastBare = bare;
+        best = tried;
+    }
+    return best;
+}
+
 // In the device's own pixels, whatever the resolution.
 void AddDisplay(JavaClassTable& table) {
     table.Add("getSystemBarHeight", [] { return 0; })
@@ -53,7 +71,9 @@ void AddDisplay(JavaClassTable& table) {
         .Add("getAppHeight", [] { return Screen::FirstHeight(); })
         .Add("getScaleRatio", [](int width, int height, int left, int top) {
             const auto percent = [](int size, int wanted) { return static_cast<float>(size) * 100 / wanted; };
-            return std::min(percent(Screen::FirstWidth() + left, width), percent(Screen::FirstHeight() + top, height));
+            const float fitting =
+                std::min(percent(Screen::FirstWidth() + left, width), percent(Screen::FirstHeight() + top, height));
+            return Screen::FirstWidth() > Screen::FirstHeight() ? ToWholeUnits(fitting) : fitting;
         });
 }
 
