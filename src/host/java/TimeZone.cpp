@@ -1,4 +1,5 @@
 #include <cstdlib>
+#include <filesystem>
 
 #include "base/java/TimeZones.h"
 #include "host/java/JavaClassTable.h"
@@ -13,9 +14,19 @@ struct ZoneObject : JavaObject {
     std::string id;
 };
 
+// The machine's zone is the file below "zoneinfo/" to which its link leads.
+std::string FindMachineZone() {
+    constexpr std::string_view FOLDER = "zoneinfo/";
+    std::error_code failure;
+    const std::string file = std::filesystem::read_symlink("/etc/localtime", failure);
+    const size_t folder = file.find(FOLDER);
+    return folder == std::string::npos ? "" : file.substr(folder + FOLDER.size());
+}
+
 std::string FindDefault() {
     const char* zone = std::getenv("TZ");
-    return zone != nullptr && FindUtcOffset(zone) ? zone : "Asia/Tokyo";
+    const std::string id = zone != nullptr ? zone : FindMachineZone();
+    return FindUtcOffset(id) ? id : "Asia/Tokyo";
 }
 
 }  // namespace

@@ -40,6 +40,7 @@ void MakeDevice() {
     host::Files::SetRoot(root);
     setenv("XDG_CONFIG_HOME", root.c_str(), 1);
     setenv("LC_ALL", "en_US.UTF-8", 1);
+    setenv("TZ", "Asia/Tokyo", 1);        // the same game everywhere
     setenv("ALSOFT_DRIVERS", "null", 1);  // no sound server is asked
     setenv("LP_NUM_THREADS", "0", 0);     // a software driver has next to nothing to draw
 }
