@@ -4,6 +4,7 @@
 #include "core/Guard.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/shell/ScreenUnits.h"
+#include "graphics/sprite/Balloon.h"
 
 namespace sorel::game {
 namespace {
@@ -77,6 +78,15 @@ void AddStepButtons(GameView& view, const TouchComponent& bar, const ListEdges& 
     add(GameView::STEP_DOWN, edges.bottomTouched, edges.bottom, GameView::DESIGN_SIZE);
 }
 
+// Who hesitates at a marked row learns that it takes another click.
+void DrawClickAgain(Graphics& g, const Rect& row, int frame) {
+    constexpr int HESITATION = 12;                  // frames
+    static Own<Balloon>& hint = *new Own<Balloon>;  // never ends: its sprite belongs to a package
+    if (frame < HESITATION) return;
+    if (frame == HESITATION || !hint) hint = MakeOwn<Balloon>("もう一度クリック", Balloon::COLOR_BLUE);
+    hint->Draw(g, row.X + row.Width * 2 / 3, row.Y + 3);
+}
+
 }  // namespace
 
 bool GameView::CheckHitRect(const Rect& a, const Rect& b) {
@@ -91,7 +101,7 @@ std::optional<GameView::Thumb> GameView::DrawVerticalScroll(Graphics& g, int x, 
     if (type == SCROLL_PLAIN) {
         y += 2, h -= 2, w += 1;
         g.FillRect(x - 1, y - 1, w + 2, h + 2, Rgb(0x482123));
-        color = cornerColor = touch ? GRABBED_COLOR : Rgb(0xCACC02);
+        color = cornerColor = touch ? GRABBED_COLOR : Rgb(0xF3B53F);
     } else if (type == SCROLL_FRAMED) {
         g.FillRect(x, y - 1, w + 2, h + 2, Rgb(0xA85F50));
         g.FillRect(x - 1, y - 1, w + 2, h + 1, FRAMED_TRACK_COLOR);
@@ -199,6 +209,7 @@ void GameView::DrawMarker(Graphics& g, Rect rect) {
     drawFrame(0);
     if (pulse > 0) drawFrame(pulse);
     g.SetRenderMode();
+    DrawClickAgain(g, rect, markComponentFrame_);
     markComponentFrame_ = (markComponentFrame_ + 1) % INT_MAX;
 }
 
