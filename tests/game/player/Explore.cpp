@@ -55,6 +55,10 @@ bool IsFeared(const Diary::Game& diary, const Area& area) {
     return PartyLevel() < std::min(diary.levelToRetry.at(area.id_), LevelLimit());
 }
 
+bool IsEasy(const Diary::Game& diary, const Area& area) {
+    return area.IsClearCourse() && area.lv_ + REMATCH_MARGIN <= PartyLevel() && !IsFeared(diary, area);
+}
+
 // The hardest that is safe, and rather nearby.
 Trip ChooseTraining(const Diary::Game& diary, const std::vector<Ptr<Area>>& areas) {
     constexpr int WORTH_OF_STAYING = 2;
@@ -69,14 +73,27 @@ Trip ChooseTraining(const Diary::Game& diary, const std::vector<Ptr<Area>>& area
     return trip;
 }
 
+// The island whose survey is nearest to its end.
+Trip ChooseSurvey(const Diary::Game& diary, const std::vector<Ptr<Area>>& areas) {
+    Trip trip;
+    int most = -1;
+    for (const Ptr<Area> area : areas) {
+        const int achieved = area->GetIsLand()->GetAchieveRatio();
+        if (achieved >= 100 || achieved <= most || IsArena(*area) || !IsEasy(diary, *area)) continue;
+        std::tie(trip.area, most) = std::pair(area, achieved);
+    }
+    return trip;
+}
+
 // Rather a course that was never walked.
 Trip ChooseOuting(const Diary::Game& diary, const std::vector<Ptr<Area>>& areas) {
     for (const Ptr<Area> area : areas) {
-        if (!area->IsClearCourse() || area->lv_ + REMATCH_MARGIN > PartyLevel() || IsFeared(diary, *area)) continue;
+        if (!IsEasy(diary, *area)) continue;
         const int course = FindRow(area->GetOpenCourse(), [](const Ref<Course>& open) { return open->clearNum_ == 0; });
         if (course != -1) return {area, course, true};
     }
-    Trip trip = ChooseTraining(diary, areas);
+    Trip trip = ChooseSurvey(diary, areas);
+    if (!trip.area) trip = ChooseTraining(diary, areas);
     trip.isOuting = true;
     return trip;
 }

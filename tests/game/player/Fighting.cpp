@@ -35,7 +35,8 @@ Keys InMainMenu(const BattleCommand& menu, const Tactics& tactics) {
 
 Keys InItems(const BattleCommand& menu, const Tactics& tactics) {
     if (tactics.plan != Tactics::ITEM) return Keys::Soft2;
-    if (menu.processStep_ == STEP_ITEM_TARGET) return Towards(menu.target_, tactics.itemTarget, Keys::Right);
+    if (menu.processStep_ == STEP_ITEM_TARGET && tactics.itemTarget != Tactics::FOR_ALL)
+        return Towards(menu.target_, tactics.itemTarget, Keys::Right);
     if (menu.processStep_ != STEP_LIST) return Keys::Select;
     return InList(
         menu, FindRow(menu.dVec_, [&](const BattleCommand::Entry& entry) { return entry.id == tactics.item->id_; }));

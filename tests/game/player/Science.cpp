@@ -46,6 +46,22 @@ MaybeWish WishToImprove(Ptr<Survival> tool) {
                 [tool](Hands& hands) { ImproveTool(hands, *tool); }};
 }
 
+MaybeWish WishToCompose(bool (*isWanted)(const Equip& result)) {
+    for (Equip& piece : World().equipList_) {
+        if (!piece.CheckComp() || piece.num_ < 1 || !isWanted(World().equipList_[piece.compResult_])) continue;
+        int wood = 0;
+        const bool lacksPieces = Any(piece.compItem_, [&](const Array<int>& line) {
+            const Material material(piece, line);
+            if (!material.equip) wood += material.count;
+            return material.equip && !material.IsCovered();
+        });
+        if (lacksPieces) continue;
+        return Wish{"composes " + Language::LT(piece.name_), wood,
+                    [&piece](Hands& hands) { ComposePiece(hands, piece); }};
+    }
+    return std::nullopt;
+}
+
 int ChooseSweet() {
     constexpr int WISE_ENOUGH = 95;
     if (!IsHard() && !SavesSweets()) return Consumables::TYPE_PARAM_UP_ATK + MonthsBegun() % 2;
@@ -91,19 +107,19 @@ MaybeWish WishCheapTool(const TownPlan& town) {
     return wish && wish->cost <= CHEAP_TOOL ? wish : std::nullopt;
 }
 
+MaybeWish WishWeaponForBoss(const TownPlan&) {
+    return WishToCompose(
+        [](const Equip& result) { return BeatsBossAhead(result) && CountOwned(result) < Player::FORCE_LINE_MAX; });
+}
+
 // From spare pieces, to see what comes of it.
 MaybeWish WishComposition(const TownPlan&) {
-    for (Equip& piece : World().equipList_) {
-        if (!piece.CheckComp() || piece.num_ < 1 || World().equipList_[piece.compResult_].find_ == YES) continue;
-        if (Any(piece.compItem_, [&](const Array<int>& line) { return !Material(piece, line).IsCovered(); })) continue;
-        return Wish{"composes " + Language::LT(piece.name_), 0, [&piece](Hands& hands) { ComposePiece(hands, piece); }};
-    }
-    return std::nullopt;
+    return WishToCompose([](const Equip& result) { return result.find_ != YES; });
 }
 
 MaybeWish WishSweet(const TownPlan&) {
-    constexpr int FULL = 70;  // percent
-    if (!IsRichInWood() || Me().GetResearchPointRatio(Player::FOOD) < FULL) return std::nullopt;
+    constexpr int FULL = 90;  // percent
+    if (Me().GetResearchPointRatio(Player::FOOD) < FULL) return std::nullopt;
     const int type = ChooseSweet();
     const Ptr<Consumables> sweet =
         FindItem([&](const Consumables& item) { return item.type_ == type && CanMake(item, 2); });

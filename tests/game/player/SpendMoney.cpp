@@ -2,6 +2,7 @@
 #include "game/island/people/Human.h"
 #include "game/player/Belongings.h"
 #include "game/player/Errands.h"
+#include "game/player/Milestones.h"
 #include "game/player/Strength.h"
 #include "game/player/TownPlan.h"
 #include "game/player/Trade.h"
@@ -12,6 +13,7 @@ namespace {
 
 constexpr int MOST_PENS = 10;
 constexpr float LAST_MONTH_TO_INVEST = 50, LAST_MONTH_FOR_TRAFFIC = 56;  // later it wouldn't pay before the score
+constexpr int64_t DEAREST_TO_SAVE_FOR = 30'000;
 constexpr int HIGH_SPEED_PRICE = 5'000, BOSS_PERMIT_PRICE = 15'000, AUTO_BATTLE_PRICE = 100'000;
 
 class Wishes {
@@ -21,8 +23,8 @@ public:
         const double rank = static_cast<double>(wish.cost) / use;
         if (!best || rank < rank_) std::tie(best, rank_) = std::pair(std::move(wish), rank);
     }
-    void AddPurchase(double use, const Ware& ware, int price, int count = 1) {
-        Add(use, {fmt::format("buys {} {}", count, Language::LT(ware.Name())), int64_t{price} * count,
+    void AddPurchase(double use, const Ware& ware, int64_t price, int count = 1) {
+        Add(use, {fmt::format("buys {} {}", count, Language::LT(ware.Name())), price * count,
                   [=](Hands& hands) { Buy(hands, ware, count); }});
     }
 
@@ -32,10 +34,33 @@ private:
     double rank_ = 0;
 };
 
+int64_t PriceOf(const Equip& piece) { return piece.price_[Equip::PRICE_AMOUNT]; }
+
 void AddEquipment(Wishes& wishes) {
     if (FindBetterOutfit(IsInStock)) return;
-    if (const std::optional<Outfit> outfit = FindBetterOutfit(IsOnSale)) {
-        wishes.AddPurchase(2, Ware(*outfit->piece), outfit->piece->price_[Equip::PRICE_AMOUNT]);
+    // Luxury is for the last boss; after her, money is the score.
+    const int64_t dearest = IsLastBossBeaten() ? DEAREST_TO_SAVE_FOR : std::max(Me().GetMoney(), DEAREST_TO_SAVE_FOR);
+    const auto isInReach = [&](const Equip& piece) { return IsOnSale(piece) && PriceOf(piece) <= dearest; };
+    if (const std::optional<Outfit> outfit = FindBetterOutfit(isInReach)) {
+        wishes.AddPurchase(2, Ware(*outfit->piece), PriceOf(*outfit->piece));
+    }
+}
+
+// One for each of the front row is composed of two.
+void AddWeaponsForBoss(Wishes& wishes) {
+    for (Equip& piece : World().equipList_) {
+        if (!piece.CheckComp() || !IsForMoney(piece) || piece.num_ >= 2) continue;
+        const Equip& result = World().equipList_[piece.compResult_];
+        if (!BeatsBossAhead(result) || CountOwned(result) >= Player::FORCE_LINE_MAX) continue;
+        wishes.AddPurchase(2, Ware(piece), PriceOf(piece), 2 - piece.num_);
+    }
+}
+
+// To see what it is, once there is money to spare.
+void AddCuriosities(Wishes& wishes) {
+    for (Equip& piece : World().equipList_) {
+        if (!IsForMoney(piece) || piece.find_ == YES || PriceOf(piece) * 4 > Me().GetMoney()) continue;
+        wishes.AddPurchase(0.5, Ware(piece), PriceOf(piece));
     }
 }
 
@@ -44,11 +69,15 @@ void AddSupplies(Wishes& wishes) {
         if (IsRich() && item.type_ != Consumables::TYPE_CAPTURE) least *= 4;
         if (item.num_ < least) wishes.AddPurchase(use, Ware(item), item.price_, 2 * least - item.num_);
     };
+    int life = 100;  // what is stronger would be wasted
+    for (const Ref<Enemy>& member : FrontRow()) life = std::max(life, member->GetParam(Enemy::PARAM_HP_MAX));
     for (const auto& [type, least] : {std::pair<int, int>{Consumables::TYPE_HP_HEAL, 3},
                                       {Consumables::TYPE_REVIVE, 1},
-                                      {Consumables::TYPE_MP_HEAL, IsHard() ? 2 : 0}}) {
-        const auto best =
-            FindItem([&, wanted = type](const Consumables& item) { return item.type_ == wanted && IsSold(item); });
+                                      {Consumables::TYPE_MP_HEAL, IsHard() ? 2 : 0},
+                                      {Consumables::TYPE_HP_ALL_HEAL, IsRich() ? 1 : 0}}) {
+        const auto best = FindItem([&, wanted = type](const Consumables& item) {
+            return item.type_ == wanted && IsSold(item) && item.effectNum_[0] <= life;
+        });
         if (best) keep(*best, least, 0.5);
     }
     for (Consumables& item : World().consList_) {
@@ -132,6 +161,8 @@ bool SpendMoney(Hands& hands) {
     if (IsOpen(ChipModel::TYPE_ITEM_SHOP)) {
         if (const MaybeWish sale = WishToSell()) return Fulfil(hands, *sale);
         AddEquipment(wishes);
+        AddWeaponsForBoss(wishes);
+        AddCuriosities(wishes);
         AddSupplies(wishes);
         AddPen(wishes);
     }

@@ -27,11 +27,11 @@ struct Subject {
 };
 
 constexpr Subject BY_URGENCY[] = {
-    {WishRebuild, false},        {WishHome, false},        {WishFirstCrops, false},   {WishResearch, false},
-    {WishFromStock, false},      {WishFoodStore, true},    {WishMoreForGuests, true}, {WishWoodStore, true},
-    {WishBadge, false},          {WishBetterCrops, true},  {WishCheapTool, false},    {WishComfort, true},
-    {WishBetterForGuests, true}, {WishThirdCrop, true},    {WishFountain, true},      {WishOneOfEach, true},
-    {WishAnyTool, false},        {WishComposition, false}, {WishSweet, false},
+    {WishRebuild, false},   {WishHome, false},           {WishFirstCrops, false},  {WishResearch, false},
+    {WishFromStock, false}, {WishWeaponForBoss, false},  {WishFoodStore, true},    {WishMoreForGuests, true},
+    {WishWoodStore, true},  {WishBadge, false},          {WishBetterCrops, true},  {WishCheapTool, false},
+    {WishComfort, true},    {WishBetterForGuests, true}, {WishThirdCrop, true},    {WishFountain, true},
+    {WishOneOfEach, true},  {WishAnyTool, false},        {WishComposition, false}, {WishSweet, false},
 };
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "game/player/Strength.h"
 
+#include "game/state/data/Area.h"
+#include "game/state/data/Island.h"
 #include "game/state/data/Survival.h"
 
 namespace sorel::game::play {
@@ -13,6 +15,16 @@ bool IsNovice(const Enemy& monster) { return monster.Lv_ * 10 < HighestLevel() *
 
 // Heirlooms are better than all that the shop has for a long time.
 bool IsInReach(const Equip& piece) { return IsOnSale(piece) || (IsHard() && piece.find_ == YES); }
+
+Ptr<const Enemy> BossAhead() {
+    for (const Area& area : World().areaList_) {
+        if (area.IsHide() || area.IsClearCourse() || area.GetIsLand()->colosseumFlag_ == YES) continue;
+        for (const Array<int>& object : area.eventObj_) {
+            if (object[Area::OBJ_KIND] == Area::OBJ_KIND_ENEMY) return &World().enemyList_[object[Area::OBJ_ID]];
+        }
+    }
+    return nullptr;
+}
 
 double Standing(const Enemy& monster) {
     if (IsNovice(monster) && Months() > LAST_MONTH_FOR_NOVICES && !monster.IsMainForce()) return monster.Lv_;
@@ -97,14 +109,29 @@ bool WouldJoinFront(const Enemy& wild) {
     return rivals < Player::FORCE_LINE_MAX;
 }
 
-bool IsOnSale(const Equip& piece) {
+bool IsForMoney(const Equip& piece) {
     return piece.IsBuy() && piece.shopRank_ <= Me().shoppingEquipLv_ &&
-           piece.price_[Equip::PRICE_KIND] == Equip::PRICE_MONEY && piece.GetSlotNum() == 1;
+           piece.price_[Equip::PRICE_KIND] == Equip::PRICE_MONEY;
+}
+
+bool IsOnSale(const Equip& piece) { return IsForMoney(piece) && piece.GetSlotNum() == 1; }
+
+bool BeatsBossAhead(const Equip& weapon) {
+    const Ptr<const Enemy> boss = IsHard() && weapon.overwriteAttribute_ != -1 ? BossAhead() : nullptr;
+    return boss && boss->CheckAttribute(weapon.overwriteAttribute_) == Enemy::COMBI_GOOD;
+}
+
+int CountOwned(const Equip& piece) {
+    int count = piece.num_;
+    for (const Ref<Enemy>& monster : Me().enemyBox_) count += monster->equip_.Contains(piece.id_);
+    return count;
 }
 
 int Worth(const Equip& piece) {
-    return 7 * piece.GetParam(Equip::PARAM_ATK) + 3 * piece.GetParam(Equip::PARAM_DEF) +
-           piece.GetParam(Equip::PARAM_HP);
+    constexpr int USUAL_ATTACK = 250;  // without a weapon; all of it counts twice against the right boss
+    int attack = piece.GetParam(Equip::PARAM_ATK);
+    if (BeatsBossAhead(piece)) attack = 2 * attack + USUAL_ATTACK;
+    return 7 * attack + 3 * piece.GetParam(Equip::PARAM_DEF) + piece.GetParam(Equip::PARAM_HP);
 }
 
 Ptr<Equip> FindBestPiece(int type, const std::function<bool(const Equip&)>& isAtHand) {

@@ -32,9 +32,12 @@ struct Outfit {
     Ptr<Equip> piece;
     int place;
 };
-bool IsOnSale(const Equip& piece);  // for money, and for one slot
+bool IsForMoney(const Equip& piece);  // in the shop, at its rank of today
+bool IsOnSale(const Equip& piece);    // for money, and for one slot
 inline bool IsInStock(const Equip& piece) { return piece.num_ > 0; }
 int Worth(const Equip& piece);
+bool BeatsBossAhead(const Equip& weapon);  // in hard mode, where that decides
+int CountOwned(const Equip& piece);
 Ptr<Equip> FindBestPiece(int type, const std::function<bool(const Equip&)>& isAtHand);
 std::optional<Outfit> FindBetterOutfit(const std::function<bool(const Equip&)>& isAtHand);  // the greatest gain
 

@@ -174,6 +174,12 @@ void ChooseMedicine(Tactics& tactics, BattleForm& battle, const Council& council
     };
     const Ptr<Consumables> potion = inStock(Consumables::TYPE_HP_HEAL), salts = inStock(Consumables::TYPE_REVIVE);
     if (Health(battle.Enemies()) < 15) return;
+    const Ptr<Consumables> feast = inStock(Consumables::TYPE_HP_ALL_HEAL);
+    if (feast && !council.heals && CountLiving(party) > 1 && Health(party) < HURT &&
+        feast->effectNum_[0] * 5 > weakest.GetMaxParam(Fighter::PARAM_HP)) {
+        std::tie(tactics.item, tactics.itemTarget) = std::pair(feast, int{Tactics::FOR_ALL});
+        return;
+    }
     if (potion && !council.heals && weakest.GetHPPercent() < NEAR_DEATH &&
         potion->effectNum_[0] * 3 > weakest.GetMaxParam(Fighter::PARAM_HP)) {
         std::tie(tactics.item, tactics.itemTarget) = std::pair(potion, Weakest(party));

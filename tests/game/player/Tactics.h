@@ -20,7 +20,8 @@ struct Tactics {
 
     Plan plan = ORDERS;
     Ptr<Consumables> item;
-    int itemTarget = 0;
+    static constexpr int FOR_ALL = -1;
+    int itemTarget = 0;                     // a place in the party, or FOR_ALL
     int fallenSlot = -1, reserveSlot = -1;  // of the exchange
     std::vector<Order> orders;              // for each member
     bool usesAura = false;

@@ -28,6 +28,7 @@ MaybeWish WishBadge(const TownPlan& town);
 MaybeWish WishCheapTool(const TownPlan& town);
 MaybeWish WishAnyTool(const TownPlan& town);
 MaybeWish WishComposition(const TownPlan& town);
+MaybeWish WishWeaponForBoss(const TownPlan& town);
 MaybeWish WishSweet(const TownPlan& town);
 
 }  // namespace sorel::game::play
