@@ -60,7 +60,13 @@ void DrawLvInfo(Graphics& g, int x, int y, int w, const Fighter& f) {
     const Enemy& monster = *f.model_;
     const bool known = monster.GetKind().isCapture_ == YES;
     const int middle = x + w / 2 + (known ? w / 20 : 0), sixth = w / 6;
-    if (known) monster.GetKind().DrawFeature(g, middle - 3 * sixth + 4, y + 5, AppData::COLOR_FONT_BLUE, 24);
+    if (known) {  // the attributes' own colours are made for paper
+        const Enemy& kind = monster.GetKind();
+        const int left = middle - 3 * sixth + 4;
+        kind.DrawAttribute(g, left, y + 5);
+        g.SetColor(Graphics::WHITE);
+        g.DrawText(Enemy::attributeStrList_[kind.attribute_], left + 11, y + 5, 24, Graphics::ANCHOR_DEFAULT);
+    }
     g.SetColor(AppData::COLOR_FONT_BLUE);
     g.DrawString("LV", middle - sixth - 16, y + 5);
     g.DrawText("ﾗﾝｸ", middle + sixth - (Language::English() ? 32 : 26), y + 5, 28, Graphics::ANCHOR_DEFAULT);

@@ -161,7 +161,7 @@ void DrawOffScreenBreak(SubForm& form, Graphics& g) {
         const int x = ofX + chip->GetDrawX(), y = ofY + chip->GetDrawHeightY();
         if (const int land = Graph::Easing(0, OPAQUE, FADE_LENGTH, rings.GetFrameOf(ring), 80); land > 0) {
             g.SetRenderMode(Graphics::OP_ADD, land, OPAQUE - land);
-            chip->Draw(g, x, ofY + chip->GetDrawY(), YES);
+            if (!chip->IsWater()) chip->Draw(g, x, ofY + chip->GetDrawY(), YES);  // the sea is there already
             g.SetRenderMode();
             if (chip == rings.parent) DrawCastaway(form, g, x, y, FRAME_CASTAWAY_OVER);
         }

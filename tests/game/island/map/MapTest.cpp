@@ -83,6 +83,15 @@ TEST_F(IslandMap, AHiddenAreaShowsAShoreAroundOpenLand) {
     EXPECT_EQ(shown(2), (std::vector{-1, 7, -1, 3, -1}));
 }
 
+TEST_F(IslandMap, SurfLiesAroundHighLand) {
+    const Ref<Map> map = Make({"~~~~", "~.~~", "~~~~"});
+    std::vector<int> frames;
+    for (const Ref<MapChip>& chip : map->AllChips()) {
+        if (chip->IsWater()) frames.push_back(GetSurfFrame(*map, *chip).value_or(-1));
+    }
+    EXPECT_EQ(frames, (std::vector{38, 8, 36, -1, 2, 4, -1, 34, 16, 32, -1}));
+}
+
 TEST_F(IslandMap, ListsHoldOnlyWhatIsFinishedAndOpen) {
     const Ref<Map> map = Make({"HHHWA"});
     const auto& row = map->mapchips_[0];
