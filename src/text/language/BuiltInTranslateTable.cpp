@@ -250,7 +250,7 @@ constexpr BuiltInText ROWS[] = {
      "with it."
      "<br>It <co=ff0000>can't be undone</co>.<br><br>Delete your account?"},
     {"四隅の<co=0000ff>ロックを解除</co>してから、<br>中央の<co=ff0000>削除ボタン</co>を押してください。",
-     "<co=0000ff>Open all four locks</co>, then tap<br>the <co=ff0000>button</co> between them."},
+     "<co=0000ff>Open all four locks</co>, then press<br>the <co=ff0000>button</co> between them."},
     {"最終確認です。<br><br>本当に<co=ff0000>アカウントを削除</co>してもよろしいですか？",
      "One last time:<br><br>do you really want to<br><co=ff0000>delete your account</co>?"},
     {"アカウントの削除が完了しました。<br>ゲームを終了します。",
