@@ -62,7 +62,9 @@ void CheckHuman(const AppData& apdat, const Human& human, int list) {
     Require(human.type_ == list, "kind of inhabitant");
     CheckLooks(apdat, human);
     if (human.type_ == Human::TYPE_GUEST) {
-        Require(apdat.vehicleList_.Has(human.guestVehicleModelID_), "guest");
+        Require(apdat.vehicleList_.Has(human.guestVehicleModelID_) && human.visitQueueIndex_ >= NONE &&
+                    IsWithin(human.visitQueueDir_, Human::DIR_UP, Human::DIR_LEFT),
+                "guest");
         for (const Array<int16_t>& cell : human.guestActHistory_) Require(cell.Length() == 2, "guest");
     } else {
         const auto isWhole = [](const auto& row) { return row.Length() == Human::WORK_AREA_SIZE; };
