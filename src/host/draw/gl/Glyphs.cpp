@@ -82,6 +82,8 @@ Glyph& Glyphs::Find(char32_t character) {
     if (isNew && character >= U' ') {
         const char32_t measured = character == U' ' ? U'.' : character;  // a blank is as wide as a full stop
         TTF_GlyphMetrics32(Open(face_, size_, weight_), measured, nullptr, nullptr, nullptr, nullptr, &glyph.advance);
+        // The voiced marks of half-width kana fill only the left of their cell, and would tear the word apart.
+        if (character == U'\uFF9E' || character == U'\uFF9F') glyph.advance = (glyph.advance * 2 + 2) / 3;
     }
     return glyph;
 }
