@@ -3,6 +3,7 @@
 #include "app/form/Dialog.h"
 #include "game/ids/Common.h"
 #include "host/Settings.h"
+#include "text/layout/TextLayout.h"
 
 namespace sorel::game {
 namespace {
@@ -34,6 +35,7 @@ void MyConfig::Assign() {
     LOCALIZE_FONT_SCALE = false;
     FORM_LANGUAGESELECT = true;
     FULLSCREEN = LOWDEPTH_TEST = false;
+    TextLayout::SetPhraseWrap(true);
     FAST_LOADER = true;
 
     ICLOUD = false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <string>
 #include <vector>
 
@@ -42,6 +43,8 @@ public:
     void SetLineSpace(int lineSpace) { lineSpace_ = lineSpace; }
     int GetLineSpace() const { return lineSpace_; }
     void SetTextFormat(bool enable) { format_ = enable; }  // "、" and "。" hang over the edge, never begin a line
+    // The lines of all Japanese texts break between phrases where their boxes have room, and not in mid-word.
+    static void SetPhraseWrap(bool enable) { phraseWrap_ = enable; }
     void SetFont(const Font& font) { font_ = font; }
     const Font& GetFont() const { return font_; }
     void SetFontSize(int size) { font_.SetSize(size); }
@@ -146,6 +149,10 @@ private:
         int character = 0;
     };
 
+    inline static std::atomic<bool> phraseWrap_ = false;  // workers lay out texts, too
+
+    bool WrapsPhrases() const;
+    bool HangsMarks() const { return format_ || WrapsPhrases(); }
     Font GetUsedFont() const;  // what the text is laid out in, before it shrinks
     void LayOut();
     void PlaceRubies();

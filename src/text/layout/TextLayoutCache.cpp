@@ -68,7 +68,7 @@ Ref<TextLayout> TextLayout::Cache::Get(const Font& font, const std::string& text
     layout->font_.SetSize(font.GetSize(), font.UsePreset());
     layout->SetSize(box.width, box.height);
     layout->lineSpace_ = box.lineSpace;
-    layout->multiLine_ = layout->format_ = box.lineSpace > 0;
+    layout->multiLine_ = box.lineSpace > 0;
     layout->anchor_ = box.anchor;
     layout->rubyEnable_ = box.ruby;
     layout->scaleRatio_ = box.scaleRatio;

@@ -132,7 +132,7 @@ void TextLayout::ClipToBox(Graphics& g, float x, float y) const {
                     [](const TextBlock& block) { return block.isEmphasis || !block.textRubies.empty(); })) {
         top -= static_cast<float>(lineSpace_);
     }
-    const auto hanging = static_cast<float>(format_ ? font_.GetHeight() : 0);  // marks over the edge
+    const auto hanging = static_cast<float>(HangsMarks() ? font_.GetHeight() : 0);  // marks over the edge
     g.ClipRect(x, top, width_ + hanging, bottom - top, true);
 }
 

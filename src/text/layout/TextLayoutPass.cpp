@@ -209,7 +209,7 @@ void TextLayout::Pass::AddCharacter(size_t index) {
     const bool isBlank = character == U' ';
     const bool endsWord = isBlank && hasSpaces_;
     if (width > 0 && BreaksBefore(index, width)) {
-        if (layout_.format_ && Hangs(character)) {
+        if (layout_.HangsMarks() && Hangs(character)) {
             width = 0;
             lineFull_ = true;
         } else {
@@ -362,6 +362,8 @@ void TextLayout::Pass::AlignText() {
     for (TextBlock& block : blocks_) block.y += shift;
 }
 
+bool TextLayout::WrapsPhrases() const { return phraseWrap_ && multiLine_ && Language::Japanese(); }
+
 void TextLayout::LayOut() {
     const std::vector<MarkupItem> items =
         ParseMarkup(Language::UnicodeToChanakya(Language::TranslateText(text_, true)));
@@ -374,7 +376,7 @@ void TextLayout::LayOut() {
     const auto tooHigh = [this] { return height_ > 0 && static_cast<float>(GetHeight()) > height_; };
     for (const PhraseWrap wrap :
          {PhraseWrap::Sentences, PhraseWrap::Phrases, PhraseWrap::Characters, PhraseWrap::Off}) {
-        if (wrap != PhraseWrap::Off && !(format_ && multiLine_ && Language::Japanese())) continue;
+        if (wrap != PhraseWrap::Off && !WrapsPhrases()) continue;
         Pass(*this, items, wrap).Run();
         if (!tooHigh()) break;
     }

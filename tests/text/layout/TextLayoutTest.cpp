@@ -59,8 +59,8 @@ TEST_F(JapaneseTextLayout, LinesBreakBetweenCharacters) {
 }
 
 TEST_F(JapaneseTextLayout, LinesBreakBetweenPhrasesWhereTheBoxHasRoom) {
+    TextLayout::SetPhraseWrap(true);
     TextLayout layout;
-    layout.SetTextFormat(true);
     SetText(layout, 120, 60, "島はみんな沈んで昼寝中なの。");
     EXPECT_EQ(layout.GetTextWidth(), 96) << "沈んで昼寝中なの";
     SetText(layout, 120, 60, "やあ! いいご縁がありますよ。");

@@ -19,7 +19,6 @@ Ref<TextLayout> LayOutArticle(const std::string& text) {
     layout->SetSize(146, 106);
     layout->SetColor(Rgb(0x252336));
     layout->SetLineSpace(LINE_PITCH - layout->GetLineHeight());
-    layout->SetTextFormat(true);
     layout->SetText(text);
     layout->Flush();
     return layout;

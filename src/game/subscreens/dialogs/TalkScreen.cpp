@@ -87,7 +87,6 @@ Ref<TextLayout> SubForm::CreateTextLayout(int width, int height, int speed, int 
     layout->SetSpeed(speed);
     layout->SetColor(color);
     layout->SetLineSpace(lineSpace);
-    layout->SetTextFormat(true);  // or Japanese lines break in the middle of a word
     if (text) layout->SetText(*text);
     return layout;
 }

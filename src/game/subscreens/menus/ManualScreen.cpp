@@ -50,7 +50,6 @@ void SubForm::InitManual() {
     textLay_ = MakeRef<TextLayout>();
     textLay_->SetSize(146, 124);
     textLay_->SetLineSpace(6);
-    textLay_->SetTextFormat(true);
     textLay_->SetColor(AppData::COLOR_FONT_BLACK);
     ShowPage(*this);
     resEvent_ = MakeRef<ResourceManager>("img12.inf", "seb01.inf");  // the sea of the voyages
