@@ -189,16 +189,20 @@ void IApplication::HostPause(bool paused) {
     }
 }
 
-bool IApplication::HostClose(bool mayAsk) {
-    const Ptr<FormManagerBase> forms = GetFormManager();
-    if (termination_ || bootError_ || !forms) return true;
+bool IApplication::SaveBeforeClose(bool mayAsk) {
     try {
-        if (OnSaveBeforeClose()) return true;
+        return OnSaveBeforeClose();
     } catch (const std::exception& e) {
         if (!mayAsk) host::FailureReport::Write(e, "The game wasn't saved");
-        SwallowAsError(e, "Saving before the window closes");
+        SwallowAsError(e, "Saving before the game closes");
+        return false;
     }
-    return !mayAsk || forms->DoTerminationDialog();
+}
+
+bool IApplication::HostClose(bool mayAsk) {
+    const Ptr<FormManagerBase> forms = GetFormManager();
+    if (termination_ || bootError_ || !forms || SaveBeforeClose(mayAsk)) return true;
+    return !mayAsk || forms->DoTerminationDialog(false);
 }
 
 // Forms save at the exit: nothing that fails before may keep them from it.

@@ -59,6 +59,7 @@ public:
     // The window is about to close: saves what can be saved. False when the player would lose something, who is then
     // asked.
     virtual bool OnSaveBeforeClose() { return true; }
+    bool SaveBeforeClose(bool mayAsk = true);  // a failure is no save; it is reported when nobody can be asked
     virtual void OnDestroy() {}
     virtual Ptr<form::FormManagerBase> GetFormManager();
 

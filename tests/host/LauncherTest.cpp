@@ -12,6 +12,8 @@
 #include "host/Settings.h"
 #include "host/dialogs/Dialogs.h"
 #include "host/draw/WindowSize.h"
+#include "host/input/HostKey.h"
+#include "host/input/Input.h"
 #include "host/threads/Clock.h"
 
 namespace sorel::host {
@@ -60,12 +62,26 @@ TEST(Launcher, AFatalFailureLeavesItsTrace) {
     EXPECT_NE(std::string(report.begin(), report.end()).find("a damaged sound\n  at "), std::string::npos);
 }
 
+struct SavingGame : TestApplication {
+    bool canSave = false;
+    int saves = 0;
+    bool OnSaveBeforeClose() override { return saves++, canSave; }
+};
+
+TEST(Launcher, EscapeSavesBeforeItAsks) {
+    Clock::UseVirtual();
+    SavingGame game;
+    game.create = [&] { game.forms.Push(MakeRef<TraceForm>("a")); };
+    game.Start();
+    game.Run(2);
+    Input::GetInstance().KeyDown(HostKey::ESCAPE);
+    Dialogs::Answer({Dialogs::YES});
+    game.Run(3);
+    EXPECT_EQ(game.saves, 1);
+    EXPECT_TRUE(Loop::GetInstance().IsQuitting());
+}
+
 TEST(Launcher, ClosingTheWindowSavesOrAsks) {
-    struct Game : TestApplication {
-        bool canSave = false;
-        int saves = 0;
-        bool OnSaveBeforeClose() override { return saves++, canSave; }
-    };
     struct Case {
         bool byWindow, canSave;
         int answer;  // 0: no question is expected
@@ -77,7 +93,7 @@ TEST(Launcher, ClosingTheWindowSavesOrAsks) {
                           {false, false, 0, true}}) {
         RunOneStart([&] {
             Clock::UseVirtual();
-            Game game;
+            SavingGame game;
             game.canSave = c.canSave;
             game.create = [&] { game.forms.Push(MakeRef<TraceForm>("a")); };
             game.Start();

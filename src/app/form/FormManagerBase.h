@@ -126,7 +126,8 @@ public:
     void ProcessBackKey(bool terminate = true);
     void ShowTerminationDialog();
     bool CheckShowTerminationDialog() const { return showTerminationDialog_; }
-    virtual bool DoTerminationDialog();  // true when the user confirmed
+    // Asks, and says so when the game couldn't be saved before. True when the user confirmed.
+    virtual bool DoTerminationDialog(bool saved);
     void ProcessEvent(const ui::AppEvent& event);
     static void ProcessEvent(ui::AppEventType type, std::vector<std::string> args = {});
 

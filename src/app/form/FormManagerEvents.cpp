@@ -6,8 +6,6 @@
 #include "app/form/FormBase.h"
 #include "app/form/FormManagerBase.h"
 #include "base/runtime/Config.h"
-#include "core/Swallow.h"
-#include "host/FailureReport.h"
 #include "platform/web/WebBox.h"
 
 namespace sorel::varnu::form {
@@ -29,9 +27,9 @@ void FormManagerBase::ShowTerminationDialog() {
     endUpdateForm_ = nullptr;
 }
 
-bool FormManagerBase::DoTerminationDialog() {
+bool FormManagerBase::DoTerminationDialog(bool saved) {
     ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "確認");
-    dialog.SetText("ゲームを終了します");
+    dialog.SetText(saved ? "ゲームを終了します" : "ゲームを終了します<br>(セーブはされません)");
     if (!Config::GUI_DIALOG) return dialog.ShowSelection() == ui::Dialog::BUTTON_YES;
     dialog.Show([this](int answer) {
         if (answer == ui::Dialog::BUTTON_YES) EndProgram();
@@ -39,14 +37,7 @@ bool FormManagerBase::DoTerminationDialog() {
     return false;
 }
 
-// Saves like closing the window does, where the game can be saved.
 void FormManagerBase::EndProgram() {
-    try {
-        if (const Ptr<ui::IApplication> app = ui::IApplication::GetCurrentApp()) app->OnSaveBeforeClose();
-    } catch (const std::exception& e) {
-        host::FailureReport::Write(e, "The game wasn't saved");
-        SwallowAsError(e, "Saving before the program ends");
-    }
     ProcessEvent(ui::AppEventType::Exit);
     termination_ = true;
     RemoveAllForms();

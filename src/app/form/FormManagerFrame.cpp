@@ -114,7 +114,7 @@ bool FormManagerBase::ExecutePass() {
     }
     if (showTerminationDialog_) {
         showTerminationDialog_ = false;
-        if (DoTerminationDialog()) EndProgram();
+        if (DoTerminationDialog(app.SaveBeforeClose())) EndProgram();
         if (termination_ || Config::GUI_DIALOG) return true;
     }
     ExecuteInitAndFinish();

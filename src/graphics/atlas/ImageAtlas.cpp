@@ -5,6 +5,7 @@
 
 #include "app/IApplication.h"
 #include "base/runtime/Log.h"
+#include "core/Swallow.h"
 #include "host/draw/Texture2D.h"
 
 namespace sorel::varnu::ui {
@@ -65,10 +66,14 @@ void ImageAtlas::CopyArrivals() const {
     for (const auto& [region, place, pixels] : std::exchange(arrivals_, {})) {
         const Ref<Image> image = place.Lock();
         if (!region->Valid || !image || !(region->Image == image)) continue;  // it has left again
-        image->SetTexture(pixels);
-        image->GetAlphaType();  // found out while the image has pixels of its own
-        image->Release();
-        CopyPixels(*pixels, 0, 0, Picture(), *region);
+        try {
+            image->SetTexture(pixels);
+            image->GetAlphaType();  // found out while the image has pixels of its own
+            image->Release();
+            CopyPixels(*pixels, 0, 0, Picture(), *region);
+        } catch (const std::exception& e) {
+            Swallow(e, "ImageAtlas::CopyArrivals");  // a damaged picture is missing alone
+        }
     }
 }
 

@@ -194,7 +194,8 @@ void Input::Handle(const SDL_Event& event) {
             const bool repeated = event.key.repeat != 0;
             InputReceiver* const taker = s.TextTaker();
             // Shift is a key of the game when it is pressed alone, and not while it makes a "+" or a capital.
-            const bool waits = taker == nullptr && (key == HostKey::LEFT_SHIFT || key == HostKey::RIGHT_SHIFT);
+            const bool isShift = key == HostKey::LEFT_SHIFT || key == HostKey::RIGHT_SHIFT;
+            const bool waits = isShift && taker == nullptr && !desktop_ && (event.key.keysym.mod & KMOD_CTRL) == 0;
             if (key == HostKey::LEFT_CONTROL || key == HostKey::RIGHT_CONTROL) s.PressShift();  // both turn the wheel
             if (!repeated) s.waitingShift = waits ? key : static_cast<int>(HostKey::NONE);
             if (waits) break;

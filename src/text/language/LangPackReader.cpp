@@ -61,7 +61,8 @@ private:
     }
 
     void ReadHeader(const std::string& key, const std::string& value) {
-        isPack_ = true;
+        constexpr std::string_view KEYS[] = {"@author", "@title", "@language", "@scale"};
+        isPack_ = isPack_ || std::ranges::find(KEYS, key) != std::end(KEYS);  // "@media" stands in web pages
         if (key == "@author") language_.author = value;
         if (key == "@title") language_.title = value;
         if (key == "@language") language_.code = ToCode(value);

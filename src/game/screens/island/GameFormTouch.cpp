@@ -165,10 +165,10 @@ void OnNotch(GameForm& form, int change) {
 
 void OnPinch(GameForm& form, const TouchEvent& e) {
     int& value = form.pinchScaleValue_;
+    form.touchBuildDrag_ = form.touchDragCamera_ = false;
     if (varnu::ui::WheelPinch::IsPlayed() && std::abs(e.pinch) >= NOTCH) return OnNotch(form, e.pinch);
     value = std::clamp(value + e.pinch, form.GetScaleMin(), GameForm::GetScaleMax() + PINCH_SACLE_PADDING);
     form.SetScale(value <= 100 ? value : std::max(value - PINCH_SACLE_PADDING, 100));
-    form.touchBuildDrag_ = form.touchDragCamera_ = false;
 }
 
 void OnTouchCamera(GameForm& form, const TouchEvent& e) {

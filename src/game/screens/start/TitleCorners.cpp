@@ -43,6 +43,7 @@ void TitleCorners::Press(MyFormBase& title) const {
 }
 
 void TitleCorners::DrawMark(Graphics& g) const {
+    if (!IsChosen()) return;
     const std::vector<Ptr<TouchComponent>> buttons = Buttons();
     if (chosen_ < 0 || chosen_ >= std::ssize(buttons)) return;
     const TouchComponent& area = *buttons[static_cast<size_t>(chosen_)];
