@@ -23,6 +23,7 @@ struct Summary {
 void WriteSummary(SubForm& form) {
     const AppData& apdat = *form.apdat_;
     const Player& player = *apdat.player_;
+    const auto areas = std::ranges::count(apdat.areaList_, YES, &Area::perfect_);
     form.Kept<Summary>() = {
         .playTime =
             Language::LT("ﾌﾟﾚｲ <0>時間<1>分", fmt::format("{}\t{}", player.playTime_ / 60, player.playTime_ % 60)),
@@ -30,7 +31,7 @@ void WriteSummary(SubForm& form) {
         .defeats = Language::LT("<0>回", player.destroyTeam_),
         .captures = Language::LT("<0>回", player.allCaptureNum_),
         .islands = Language::LT("<0>つの島発見", std::ranges::count_if(apdat.islandList_, &Island::IsFindIsland)),
-        .areas = Language::LT("<0>ｴﾘｱ制覇", std::ranges::count(apdat.areaList_, YES, &Area::perfect_)),
+        .areas = areas == 1 ? Language::LT("1ｴﾘｱ制覇") : Language::LT("<0>ｴﾘｱ制覇", areas),  // English has a singular
         .residents = Language::LT("住民<0>人", apdat.humans_[HUMAN_RESIDENT].Size() - 1),
     };
 }
