@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <functional>
@@ -8,14 +7,12 @@
 #include <span>
 #include <string>
 #include <string_view>
-#include <type_traits>
 
 #include "base/java/Vector.h"
 #include "base/value/Rect.h"
 #include "codec/Property.h"
 #include "core/Argb.h"
 #include "core/Array.h"
-#include "core/Numbers.h"
 #include "core/Ref.h"
 #include "game/ids/Common.h"
 #include "game/ids/RecordSlots.h"
@@ -23,7 +20,9 @@
 #include "game/state/drawing/DepthList.h"
 #include "game/state/drawing/MapEffect.h"
 #include "game/state/lib/Flag.h"
+#include "game/state/lib/Geometry.h"
 #include "game/state/lib/Table.h"
+#include "game/state/lib/Values.h"
 #include "host/threads/Lock.h"
 
 namespace sorel::java::util {
@@ -94,10 +93,8 @@ class WorldMap;
 
 // The game's one state object: whatever outlives a screen, and the helpers that all screens share. It belongs to the UI
 // thread; only while the boot form is shown does its loader fill the tables and packages and write the system record.
-class AppData {
+class AppData : public Geometry, public Values {
 public:
-    using XY = std::array<int, 2>;
-
     static AppData& GetInstance();  // the first call starts it up
     static bool CheckInstance() { return apdat_ != nullptr; }
     AppData(const AppData&) = delete;
@@ -326,106 +323,9 @@ public:
         return true;
     }
 
-    // --- Geometry (AppDataGeometry.cpp). A cell is a diamond of 60 by 30 pixels. ---
+    // --- Windows and boxes (drawing/AppDataWindows.cpp) ---
 
-    static int GetIsometricX(int xi, int yi, int stepX = 30) { return (xi - yi) * stepX; }
-    static int GetIsometricY(int xi, int yi, int stepY = 15) { return (xi + yi) * stepY; }
-    static XY GetIsometric(int xi, int yi, int stepX = 30, int stepY = 15);
-    static XY GetCellCenter(int xi, int yi, int ofsx = 0, int ofsy = 0);  // the offset runs along the cell's axes
-    static int TransormTopViewX(int isoX, int isoY) { return isoX + 2 * isoY; }
-    static int TransormTopViewY(int isoX, int isoY) { return isoY - isoX / 2; }
-    static XY TransormTopView(int isoX, int isoY);
-    static int TransormIsometricViewX(int topX, int topY) { return topX / 2 - topY; }
-    static int TransormIsometricViewY(int topX, int topY) { return (topY + topX / 2) / 2; }
-    static XY TransormIsometricView(int topX, int topY);
-    // Where the grid lines through two points meet; side: the first point's is the one that falls to the right.
-    static XY GetCrossPoint(int x1, int y1, int x2, int y2, bool side);
-    static std::array<XY, 2> GetCrossPoint(int x1, int y1, int x2, int y2);
-    static XY RotatePoint(int x, int y, int dir);  // by quarter turns
-    static std::array<float, 2> RotatePoint(float x, float y, int dir);
-    static XY RotateCellPoint(int x, int y, int dir);
-    static bool CheckPointInPolygon(int x, int y, std::span<const XY> aPoint);
-    static XY GetEvenlyDivisionArea(int left, int right, int padding, int index, int max);  // a cell's left and right
-    static std::array<float, 3> GetInscribedCircle(float ax, float ay, float bx, float by, float cx, float cy);
-    static std::array<float, 3> GetCircumscribedCircle(float ax, float ay, float bx, float by, float cx, float cy);
-    static std::array<float, 3> GetEscribedCircle(float ax, float ay, float bx, float by, float cx, float cy, int side);
-
-    // --- Numbers and arrays (AppDataValues.cpp) ---
-
-    // The lower bound wins over the upper one.
-    template <class T>
-    static T Clamp(T val, std::type_identity_t<T> min, std::type_identity_t<T> max) {
-        return std::max(std::min(val, max), min);
-    }
-    template <class T>
-    static T ClampMax(T val, std::type_identity_t<T> max) {
-        return std::min(val, max);
-    }
-    template <class T>
-    static T ClampMin(T val, std::type_identity_t<T> min) {
-        return std::max(val, min);
-    }
-    static int Max(int a, int b) { return std::max(a, b); }
-    static int Min(int a, int b) { return std::min(a, b); }
-    static int RoundFloat(float value);  // halves away from zero
-    static int RotaryMotion(int angle, int scale);
-    static int GetRatio(int64_t now, int64_t max);  // in percent, 0 to 100
-    static int GetPageMax(int size, int onePageMax);
-    static int Easing2(int start, int end, int length, int frame, int edging);  // there and back
-
-    static int GetMinIndex(const Array<int>& list);  // the first of equals; -1 in an empty list
-    static int GetMaxIndex(const Array<int>& list);
-    static int GetMinAbsIndex(const Array<int>& list);
-    static int GetMaxAbsIndex(const Array<int>& list);
-    static int GetMinValue(const Array<int>& list) { return list[GetMinIndex(list)]; }
-    static int GetMaxValue(const Array<int>& list) { return list[GetMaxIndex(list)]; }
-    static int GetMinAbsValue(const Array<int>& list) { return list[GetMinAbsIndex(list)]; }
-    static int GetMaxAbsValue(const Array<int>& list) { return list[GetMaxAbsIndex(list)]; }
-    static int Sum(const Array<int>& list);
-    static int64_t Sum(const Array<int64_t>& list);
-    static int64_t IntsToLong(int hi, int lo) { return hi | lo; }
-    static int Avg(const Array<int>& list) { return Div(Sum(list), list.Length()); }
-    static int Search(const Array<int>& array, int key, int none = -1);
-    static int Search(const Array<std::string>& array, const std::string& key, int none = -1);
-    static void Sort(Array<int>& list, bool ascending = true);
-    static void BubbleSort(Array<int>& list) { Sort(list, false); }
-    static Array<int> ExpandArray(Array<int> list, int newLength);
-    template <class List>
-    static void ArrayChange(List& list, int index1, int index2) {
-        std::swap(list[index1], list[index2]);
-    }
-    template <class T>
-    static void ArrayInit(Array<T>& list, const auto& value) {
-        for (T& item : list) {
-            if constexpr (std::is_class_v<T>) {
-                ArrayInit(item, value);
-            } else {
-                item = value;
-            }
-        }
-    }
-    template <class T>
-    static int IndexOf(const Array<Ref<T>>& ary, const Ref<T>& obj) {
-        const auto found = std::find(ary.begin(), ary.end(), obj);
-        return obj && found != ary.end() ? static_cast<int>(found - ary.begin()) : -1;
-    }
-    static bool CheckLength(const auto& list, int index) {
-        if constexpr (requires { list.Size(); }) {
-            return index >= 0 && index < list.Size();
-        } else {
-            return index >= 0 && index < list.Length();
-        }
-    }
-
-    // Blocks of a count and the elements. Reading gives size elements; -1: as many as are stored.
-    static Bytes BooleanToByteArray(const Array<bool>& bools);
-    static Array<bool> SbyteArrayToBoolean(const Bytes& src, int size = -1);
-    static Bytes IntToByteArray(const Array<int>& ints);
-    static Array<int> SbyteArrayToInt(const Bytes& src, int size = -1);
-
-    // --- Windows, numbers, gauges and sprites (state/drawing/) ---
-
-    // Windows and boxes (drawing/AppDataWindows.cpp). With origin, what follows is drawn from the window's corner.
+    // With origin, what follows is drawn from the window's corner.
     void DrawWindow(Graphics& g, int width, int height, int top, const std::string& title, bool origin);
     void DrawMiniWindow(Graphics& g, int x, int y, int width, int height);
     // A blue panel that opens from its corner. It pushes a clip, which the caller pops.
@@ -462,8 +362,9 @@ public:
     // The colours are those of outline, face, lit edge and shaded edge.
     static void Draw3DBox(Graphics& g, int x, int y, int width, int height, const std::array<int, 4>& colors);
 
-    // Numbers in a digit set of resCom_ (drawing/AppDataNumbers.cpp). A character is the frame of its distance from
-    // '0'.
+    // --- Numbers in a digit set of resCom_ (drawing/AppDataNumbers.cpp) ---
+
+    // A character is the frame of its distance from '0'.
     void DrawNumImage(Graphics& g, int seb, int64_t value, int x, int y, int padding = 0, int anchor = 0);
     void DrawNumImage(Graphics& g, int seb, std::string_view header, int64_t value, std::string_view footer, int x,
                       int y, int padding = 0, int anchor = 0);
@@ -476,7 +377,8 @@ public:
     void DrawNumStar(Graphics& g, int val, int x, int y);
     void DrawNumResearchIcon(Graphics& g, Research& res, int x, int y, int num);
 
-    // Gauges and scroll bars (drawing/AppDataGauges.cpp). A ratio is in percent.
+    // --- Gauges and scroll bars (drawing/AppDataGauges.cpp). A ratio is in percent. ---
+
     void DrawMater(Graphics& g, int sebID, int x, int y, int ratio);
     static void DrawMater(Graphics& g, ResourceManager& res, int sebID, int x, int y, int ratio);
     void DrawScaleMater(Graphics& g, int sebID, int x, int y, int ratio, int width);
@@ -490,8 +392,9 @@ public:
                             bool touch = false);
     static void DrawHorizontallScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum, int largeChange);
 
-    // Sprites cut, stretched and tiled (drawing/AppDataSprites.cpp). Sizes named 1000 are per mille; without g, DrawSeb
-    // only measures.
+    // --- Sprites cut, stretched and tiled (drawing/AppDataSprites.cpp) ---
+
+    // Sizes named 1000 are per mille; without g, DrawSeb only measures.
     using Images = Array<Ref<Image>>;
     static Rect DrawSeb(Ptr<Graphics> g, int x, int y, Seb& seb, const Images& imgs, int frame, int w1000, int h1000,
                         int maxWidth = -1, int maxHeight = -1);
@@ -509,11 +412,9 @@ public:
     static Rect CompositeRect(int x1, int y1, int w1, int h1, int x2, int y2, int w2, int h2);
     static Rect CompositeRect(const Rect& a, const Rect& b);  // Rect::Null leaves the other as it is
 
-    // --- End of windows, numbers, gauges and sprites ---
+    // --- Depth lists, which put a picture's things in order (drawing/AppDataDepthLists.cpp) ---
 
-    // --- Depth lists and map effects (state/drawing/) ---
-
-    // The lists that put a picture's things in order (drawing/AppDataDepthLists.cpp): clear, insert, sort, draw.
+    // Clear, insert, sort, draw.
     std::array<DepthList, ZLIST_END> gameObjects_;
     void ClearZSortObjects();
     void ClearZSortObjects(int zlist) { gameObjects_.at(zlist).Clear(); }
@@ -527,7 +428,8 @@ public:
     void DrawLight(Graphics& g, int x, int y, int strength, int sizeOff = 0) const;  // a fire's; strength up to 255
     static void DrawSebImage(Graphics& g, int x, int y, const Sprite& sp, const Ref<Image>& img, int scale = 1);
 
-    // The animations of resEffect_ (drawing/AppDataEffectSprites.cpp). Nothing is drawn past the last frame.
+    // --- The animations of resEffect_ (drawing/AppDataEffectSprites.cpp). Nothing is drawn past the last frame. ---
+
     static bool IsMark(const Sprite& sprite);  // no picture, but a sound, a hit or a light
     int GetEffectMaxFrame(int seb) const;
     void DrawEffect(Graphics& g, int x, int y, int seb, int frame, bool se = true);
@@ -535,7 +437,8 @@ public:
     void PlayEffectSe(int seb);
     bool CheckEffectHit(int seb, int frame) const;
 
-    // What shows over the home island for a moment (drawing/AppDataEffects.cpp), at map pixels.
+    // --- What shows over the home island for a moment, at map pixels (drawing/AppDataEffects.cpp) ---
+
     Vector<MapEffect> effect_;
     void AddEffect(int type, int x, int y);
     void AddSetChipEffect(int paramType, int param, int x, int y, int wait);
@@ -551,18 +454,18 @@ public:
     static int DrawMoneyNumImage(Graphics& g, std::string_view value, int seb, int x, int y, int padding, int anchor,
                                  Flag withSigns);
 
-    // For a goal that a route search didn't reach (AppDataMapQueries.cpp): its cheapest reached neighbour by one of
-    // MapChip's NROUTE_ layers (-1: either), and the cell itself when it has such a neighbour.
+    // --- The map (AppDataMapQueries.cpp) ---
+
+    // For a goal that a route search didn't reach: its cheapest reached neighbour by one of MapChip's NROUTE_ layers
+    // (-1: either), and the cell itself when it has such a neighbour.
     static Ptr<RouteNode> GetNearNeighborNode(const Map& map, RouteMap& nodeMap, int x, int y, int routeType);
     static Ref<MapChip> GetLowestMapChip(const Map& map, RouteMap& nodeMap, int xi, int yi);
     int GetTimeZone() const;  // TIME_ZONE_
 
-    // --- End of depth lists and map effects ---
+    // --- Events (events/AppDataEvents.cpp) ---
 
-    // --- Events, pop-ups and balloons (state/events/) ---
-
-    // Events (events/AppDataEvents.cpp). ExeEvent is the pump: with the id of the island screen, events start by their
-    // conditions and waits run down. It answers true when it pushed a window.
+    // The pump: with the id of the island screen, events start by their conditions and waits run down. True when it
+    // pushed a window.
     bool ExeEvent(int state);
     bool StartEvent(int index);
     bool StartEvent(int index, int charType, int charIndex, const std::string& rep);
@@ -584,20 +487,22 @@ public:
         popupScriptBuffer_.Add({std::move(script), popId, std::move(popMsg)});
     }
 
-    // Messages that slide in over the island (events/AppDataPopups.cpp), and balloons (events/AppDataBalloons.cpp).
+    // --- Messages that slide in over the island (events/AppDataPopups.cpp) ---
+
     struct Popup;
     Vector<Ref<Popup>> popupBuff_;
     void AddPopup(const std::string& txt, int charID = -1);  // with the face of that row of charList_
     void RemoveAllPopup() { popupBuff_.Clear(); }
     void UpdataPopup();
     void DrawPopup(Graphics& g, int ofx, int ofy);
+
+    // --- Balloons (events/AppDataBalloons.cpp) ---
+
     static void DrawBalloon(Graphics& g, int type, int x, int y, int leftAdd = 0, int rightAdd = 0);
     // With a room of that width on its right, which gets its edges in the balloon's coordinates: the tail is at 0, 0.
     static void DrawBalloonWith(Graphics& g, int type, int x, int y, int width,
                                 std::function<void(Graphics& g, int left, int right)> drawRoom);
     void DrawBalloonOld(Graphics& g, int type, int x, int y);
-
-    // --- End of events, pop-ups and balloons ---
 
     // --- The title's button that deletes the account (AppDataAccount.cpp) ---
 

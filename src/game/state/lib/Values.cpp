@@ -1,9 +1,10 @@
+#include "game/state/lib/Values.h"
+
 #include <cmath>
 #include <functional>
 #include <numbers>
 #include <numeric>
 
-#include "game/state/AppData.h"
 #include "game/state/RowBlocks.h"
 #include "game/state/lib/Lib.h"
 
@@ -42,58 +43,56 @@ Array<T> ReadCountedBlock(const Bytes& block, int size, Read read) {
 
 }  // namespace
 
-int AppData::RoundFloat(float value) {
+int Values::RoundFloat(float value) {
     const int magnitude = ToInt(std::abs(value) + 0.5F);
     return value < 0 ? -magnitude : magnitude;
 }
 
-int AppData::RotaryMotion(int angle, int scale) {
+int Values::RotaryMotion(int angle, int scale) {
     return RoundFloat(static_cast<float>(std::sin(angle * std::numbers::pi / 180) * scale));
 }
 
-int AppData::GetRatio(int64_t now, int64_t max) { return static_cast<int>(Clamp(Div(now * 100, max), 0, 100)); }
-int AppData::GetPageMax(int size, int onePageMax) { return Lib::GetPageMax(size, onePageMax); }
+int Values::GetRatio(int64_t now, int64_t max) { return static_cast<int>(Clamp(Div(now * 100, max), 0, 100)); }
+int Values::GetPageMax(int size, int onePageMax) { return Lib::GetPageMax(size, onePageMax); }
 
-int AppData::Easing2(int start, int end, int length, int frame, int edging) {
+int Values::Easing2(int start, int end, int length, int frame, int edging) {
     return Lib::Easing2(start, end, length, frame, edging);
 }
 
-int AppData::GetMinIndex(const Array<int>& list) { return FirstBest(list, std::less()); }
-int AppData::GetMaxIndex(const Array<int>& list) { return FirstBest(list, std::greater()); }
-int AppData::GetMinAbsIndex(const Array<int>& list) { return FirstBest(list, IsNearerToZero); }
-int AppData::GetMaxAbsIndex(const Array<int>& list) {
+int Values::GetMinIndex(const Array<int>& list) { return FirstBest(list, std::less()); }
+int Values::GetMaxIndex(const Array<int>& list) { return FirstBest(list, std::greater()); }
+int Values::GetMinAbsIndex(const Array<int>& list) { return FirstBest(list, IsNearerToZero); }
+int Values::GetMaxAbsIndex(const Array<int>& list) {
     return FirstBest(list, [](int a, int b) { return IsNearerToZero(b, a); });
 }
 
-int AppData::Sum(const Array<int>& list) { return std::accumulate(list.begin(), list.end(), 0); }
-int64_t AppData::Sum(const Array<int64_t>& list) { return std::accumulate(list.begin(), list.end(), int64_t{0}); }
+int Values::Sum(const Array<int>& list) { return std::accumulate(list.begin(), list.end(), 0); }
+int64_t Values::Sum(const Array<int64_t>& list) { return std::accumulate(list.begin(), list.end(), int64_t{0}); }
 
-int AppData::Search(const Array<int>& array, int key, int none) { return PlaceOf(array, key, none); }
-int AppData::Search(const Array<std::string>& array, const std::string& key, int none) {
+int Values::Search(const Array<int>& array, int key, int none) { return PlaceOf(array, key, none); }
+int Values::Search(const Array<std::string>& array, const std::string& key, int none) {
     return PlaceOf(array, key, none);
 }
 
-void AppData::Sort(Array<int>& list, bool ascending) {
+void Values::Sort(Array<int>& list, bool ascending) {
     std::sort(list.begin(), list.end());
     if (!ascending) std::reverse(list.begin(), list.end());
 }
 
-Array<int> AppData::ExpandArray(Array<int> list, int newLength) {
+Array<int> Values::ExpandArray(Array<int> list, int newLength) {
     if (newLength < list.Length()) ThrowArgumentOutOfRange(newLength, list.Length());
     list.Resize(newLength);
     return list;
 }
 
-Bytes AppData::BooleanToByteArray(const Array<bool>& bools) {
-    return MakeCountedBlock(bools, StreamUtil::WriteBoolean);
-}
-Bytes AppData::IntToByteArray(const Array<int>& ints) { return MakeCountedBlock(ints, StreamUtil::WriteInt); }
+Bytes Values::BooleanToByteArray(const Array<bool>& bools) { return MakeCountedBlock(bools, StreamUtil::WriteBoolean); }
+Bytes Values::IntToByteArray(const Array<int>& ints) { return MakeCountedBlock(ints, StreamUtil::WriteInt); }
 
-Array<bool> AppData::SbyteArrayToBoolean(const Bytes& src, int size) {
+Array<bool> Values::SbyteArrayToBoolean(const Bytes& src, int size) {
     return ReadCountedBlock<bool>(src, size, StreamUtil::ReadBoolean);
 }
 
-Array<int> AppData::SbyteArrayToInt(const Bytes& src, int size) {
+Array<int> Values::SbyteArrayToInt(const Bytes& src, int size) {
     return ReadCountedBlock<int>(src, size, StreamUtil::ReadInt);
 }
 

@@ -1,5 +1,7 @@
+#include "game/state/lib/Geometry.h"
+
 #include "base/math/VarnuMath.h"
-#include "game/state/AppData.h"
+#include "core/Numbers.h"
 
 namespace sorel::game {
 namespace {
@@ -20,37 +22,37 @@ std::array<T, 2> Turn(T x, T y, int quarters) {
 
 }  // namespace
 
-AppData::XY AppData::GetIsometric(int xi, int yi, int stepX, int stepY) {
+Geometry::XY Geometry::GetIsometric(int xi, int yi, int stepX, int stepY) {
     return {GetIsometricX(xi, yi, stepX), GetIsometricY(xi, yi, stepY)};
 }
 
-AppData::XY AppData::GetCellCenter(int xi, int yi, int ofsx, int ofsy) {
+Geometry::XY Geometry::GetCellCenter(int xi, int yi, int ofsx, int ofsy) {
     return {GetIsometricX(xi, yi) + (ofsx - ofsy) * 2 + 30, GetIsometricY(xi, yi) + ofsx + ofsy + 15};
 }
 
-AppData::XY AppData::TransormTopView(int isoX, int isoY) {
+Geometry::XY Geometry::TransormTopView(int isoX, int isoY) {
     return {TransormTopViewX(isoX, isoY), TransormTopViewY(isoX, isoY)};
 }
 
-AppData::XY AppData::TransormIsometricView(int topX, int topY) {
+Geometry::XY Geometry::TransormIsometricView(int topX, int topY) {
     return {TransormIsometricViewX(topX, topY), TransormIsometricViewY(topX, topY)};
 }
 
-AppData::XY AppData::GetCrossPoint(int x1, int y1, int x2, int y2, bool side) {
+Geometry::XY Geometry::GetCrossPoint(int x1, int y1, int x2, int y2, bool side) {
     if (!side) return GetCrossPoint(x2, y2, x1, y1, true);
     const int c = (x2 + 2 * y2) / 2;
     return {c + x1 / 2 - y1, (c + y1 - x1 / 2) / 2};
 }
 
-std::array<AppData::XY, 2> AppData::GetCrossPoint(int x1, int y1, int x2, int y2) {
+std::array<Geometry::XY, 2> Geometry::GetCrossPoint(int x1, int y1, int x2, int y2) {
     return {GetCrossPoint(x1, y1, x2, y2, true), GetCrossPoint(x1, y1, x2, y2, false)};
 }
 
-AppData::XY AppData::RotatePoint(int x, int y, int dir) { return Turn(x, y, dir); }
-std::array<float, 2> AppData::RotatePoint(float x, float y, int dir) { return Turn(x, y, dir); }
+Geometry::XY Geometry::RotatePoint(int x, int y, int dir) { return Turn(x, y, dir); }
+std::array<float, 2> Geometry::RotatePoint(float x, float y, int dir) { return Turn(x, y, dir); }
 
 // The cell is stretched to a square of 59 pixels, turned, and pressed flat again.
-AppData::XY AppData::RotateCellPoint(int x, int y, int dir) {
+Geometry::XY Geometry::RotateCellPoint(int x, int y, int dir) {
     auto [turnedX, turnedY] = Turn<float>(x, y * 2.107F, dir);
     if (turnedX < 0) turnedX += 59;
     if (turnedY < 0) turnedY += 58.996F;
@@ -58,7 +60,7 @@ AppData::XY AppData::RotateCellPoint(int x, int y, int dir) {
 }
 
 // By the winding number: the edges that cross the ray to the right are counted with their direction.
-bool AppData::CheckPointInPolygon(int x, int y, std::span<const XY> aPoint) {
+bool Geometry::CheckPointInPolygon(int x, int y, std::span<const XY> aPoint) {
     int winding = 0;
     for (size_t i = 0; i < aPoint.size(); i++) {
         const auto [fromX, fromY] = aPoint[i];
@@ -71,22 +73,22 @@ bool AppData::CheckPointInPolygon(int x, int y, std::span<const XY> aPoint) {
     return winding != 0;
 }
 
-AppData::XY AppData::GetEvenlyDivisionArea(int left, int right, int padding, int index, int max) {
+Geometry::XY Geometry::GetEvenlyDivisionArea(int left, int right, int padding, int index, int max) {
     if (max == 1) return {left, right};
     const int cell = Div(right - left - (max - 1) * padding, max);
     const int begin = left + index * (padding + cell);
     return {begin, begin + cell};
 }
 
-std::array<float, 3> AppData::GetInscribedCircle(float ax, float ay, float bx, float by, float cx, float cy) {
+std::array<float, 3> Geometry::GetInscribedCircle(float ax, float ay, float bx, float by, float cx, float cy) {
     return VarnuMath::GetInscribedCircle(ax, ay, bx, by, cx, cy);
 }
 
-std::array<float, 3> AppData::GetCircumscribedCircle(float ax, float ay, float bx, float by, float cx, float cy) {
+std::array<float, 3> Geometry::GetCircumscribedCircle(float ax, float ay, float bx, float by, float cx, float cy) {
     return VarnuMath::GetCircumscribedCircle(ax, ay, bx, by, cx, cy);
 }
 
-std::array<float, 3> AppData::GetEscribedCircle(float ax, float ay, float bx, float by, float cx, float cy, int side) {
+std::array<float, 3> Geometry::GetEscribedCircle(float ax, float ay, float bx, float by, float cx, float cy, int side) {
     return VarnuMath::GetEscribedCircle(ax, ay, bx, by, cx, cy, side);
 }
 
