@@ -10,21 +10,19 @@ class Canvas;
 // the second is lifted half a second after the last.
 class WheelPinch {
 public:
-    explicit WheelPinch(Canvas& canvas) : canvas_(canvas) { runs_ = false; }
+    explicit WheelPinch(Canvas& canvas) : canvas_(canvas) {}
 
     void Update(float zoom);  // once a frame; below 0 spreads the fingers, less than half a step is none
     void Turn(float wheel);   // the wheel of a desktop host
     void GiveWay();           // real fingers came: these two are gone, without an event
 
-    static bool IsPlayed() { return runs_; }  // the pinch that a form is told of is none of real fingers
-
 private:
     void Begin(int x0, int x1);
-    void Spread(float pixels);
-    void Send(int action);
+    void Spread(float pixels, bool isWheel);
+    void Send(int action, bool isWheel = false);
 
     Canvas& canvas_;
-    inline static bool runs_ = false;
+    bool runs_ = false;
     float x0_ = 0, x1_ = 0, y_ = 0;
     int64_t lastMove_ = 0;
 };

@@ -35,11 +35,12 @@ public:
     };
 
     explicit MotionEvent(int action = ACTION_DOWN, std::vector<Pointer> pointers = {}, bool isMousePointer = false,
-                         bool isRightClick = false)
+                         bool isRightClick = false, bool isWheel = false)
         : action_(action),
           pointers_(std::move(pointers)),
           isMousePointer_(isMousePointer),
-          isRightClick_(isRightClick) {}
+          isRightClick_(isRightClick),
+          isWheel_(isWheel) {}
 
     int GetAction() const { return action_; }
     int GetPointerCount() const { return static_cast<int>(pointers_.size()); }
@@ -51,6 +52,7 @@ public:
     float GetDeltaTime(int index = 0) const { return At(index).dt; }
     bool IsMousePointer() const { return isMousePointer_; }
     bool IsRightClick() const { return isRightClick_; }
+    bool IsWheel() const { return isWheel_; }  // two fingers that the wheel plays
 
 private:
     const Pointer& At(int index) const { return pointers_.at(static_cast<size_t>(index)); }
@@ -59,6 +61,7 @@ private:
     std::vector<Pointer> pointers_;
     bool isMousePointer_;
     bool isRightClick_;
+    bool isWheel_;
 };
 
 }  // namespace sorel::varnu::surface

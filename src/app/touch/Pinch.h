@@ -17,6 +17,7 @@ public:
 
     int distance = 0;      // the change since it was last used
     bool started = false;  // nothing was told of the gesture yet
+    bool isWheel = false;  // the last change is the mouse wheel's
     Points begin{};        // where both fingers were first seen
 
 private:

@@ -1,5 +1,4 @@
 // Fingers on the map. A gesture is: down, then drags or a pinch, then up, and a tap if the finger stayed.
-#include "app/canvas/WheelPinch.h"
 #include "app/touch/TouchEvent.h"
 #include "game/island/map/Map.h"
 #include "game/island/people/Human.h"
@@ -18,7 +17,6 @@ namespace {
 using XY = GameForm::XY;
 
 constexpr int PINCH_SACLE_PADDING = 40;  // the zoom rests at 100 % for so much of a pinch
-constexpr int NOTCH = 8;                 // the wheel pinches so much at once, the keys less
 constexpr int TREMBLE = 3;               // pixels that a tapping finger may move
 constexpr int DRAG_END_WAIT = 40;
 constexpr int GLIDE_FRAMES = 20;
@@ -156,8 +154,8 @@ void OnDrag(GameForm& form, const TouchEvent& e) {
     form.touchCameraPoint_ = movement;
 }
 
-// Each notch of the wheel shows, and none jumps over 100 %.
-void OnNotch(GameForm& form, int change) {
+// Each turn of the wheel shows, and none jumps over 100 %.
+void OnWheel(GameForm& form, int change) {
     const int before = form.GetScale(), after = before + change;
     form.SetScale((before < 100) == (after < 100) || before == 100 ? after : 100);
     form.pinchScaleValue_ = form.GetScale() + (form.GetScale() > 100 ? PINCH_SACLE_PADDING : 0);
@@ -166,7 +164,7 @@ void OnNotch(GameForm& form, int change) {
 void OnPinch(GameForm& form, const TouchEvent& e) {
     int& value = form.pinchScaleValue_;
     form.touchBuildDrag_ = form.touchDragCamera_ = false;
-    if (varnu::ui::WheelPinch::IsPlayed() && std::abs(e.pinch) >= NOTCH) return OnNotch(form, e.pinch);
+    if (e.isWheel) return OnWheel(form, e.pinch);
     value = std::clamp(value + e.pinch, form.GetScaleMin(), GameForm::GetScaleMax() + PINCH_SACLE_PADDING);
     form.SetScale(value <= 100 ? value : std::max(value - PINCH_SACLE_PADDING, 100));
 }
