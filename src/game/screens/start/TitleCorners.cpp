@@ -10,30 +10,36 @@
 #include "game/subscreens/SubForm.h"
 
 namespace sorel::game {
+namespace {
 
-std::vector<Ptr<TouchComponent>> TitleCorners::Buttons() {
-    constexpr int LOWEST = 40;
+Ptr<TouchComponent> Find(long long key) {
+    return GameView::GetInstance().GetComponent(TouchComponent::GetId(key), TouchComponent::GetValue(key));
+}
+
+}  // namespace
+
+void TitleCorners::SetButtons(int first) {
     const GameView& view = GameView::GetInstance();
-    std::vector<Ptr<TouchComponent>> buttons;
-    for (int i = 0; i < view.GetComponentLength(); i++) {
-        TouchComponent& area = view.GetComponent(i);
-        if (area.id == GameView::ID_DLGSEL && area.y < LOWEST) buttons.push_back(&area);
-    }
-    std::sort(buttons.begin(), buttons.end(), [](const auto& one, const auto& other) { return one->x < other->x; });
-    return buttons;
+    buttons_.clear();
+    for (int i = first; i < view.GetComponentLength(); i++) buttons_.push_back(view.GetComponent(i).GetKey());
+    std::sort(buttons_.begin(), buttons_.end(), [](long long a, long long b) { return Find(a)->x < Find(b)->x; });
+}
+
+Ptr<TouchComponent> TitleCorners::Chosen() const {
+    return chosen_ >= 0 && chosen_ < std::ssize(buttons_) ? Find(buttons_[static_cast<size_t>(chosen_)]) : nullptr;
 }
 
 void TitleCorners::Move(Canvas& canvas) {
     const int step = canvas.CheckKeyRepeat(Canvas::KEY_RIGHT) - canvas.CheckKeyRepeat(Canvas::KEY_LEFT);
     if (step == 0) return;
-    const int places = static_cast<int>(Buttons().size()) + 1;  // with the menu
+    const int places = static_cast<int>(buttons_.size()) + 1;  // with the menu
     chosen_ = (chosen_ + 1 + step + places) % places - 1;
 }
 
 void TitleCorners::Press(MyFormBase& title) const {
-    const std::vector<Ptr<TouchComponent>> buttons = Buttons();
-    if (chosen_ < 0 || chosen_ >= std::ssize(buttons)) return;
-    TouchComponent area = *buttons[static_cast<size_t>(chosen_)];
+    const Ptr<TouchComponent> button = Chosen();
+    if (!button) return;
+    TouchComponent area = *button;
     TouchEvent event(TouchEvent::TYPE_UP, &area);
     if (area.option && area.option->onTouchEvent) {
         area.option->onTouchEvent(event);
@@ -43,11 +49,9 @@ void TitleCorners::Press(MyFormBase& title) const {
 }
 
 void TitleCorners::DrawMark(Graphics& g) const {
-    if (!IsChosen()) return;
-    const std::vector<Ptr<TouchComponent>> buttons = Buttons();
-    if (chosen_ < 0 || chosen_ >= std::ssize(buttons)) return;
-    const TouchComponent& area = *buttons[static_cast<size_t>(chosen_)];
-    SubForm::PlaySeb(g, *AppData::GetInstance().resTitle_, area.x + area.width / 2 - 8, area.y + area.height - 14,
+    const Ptr<TouchComponent> area = Chosen();
+    if (!area) return;
+    SubForm::PlaySeb(g, *AppData::GetInstance().resTitle_, area->x + area->width / 2 - 8, area->y + area->height - 14,
                      RESTITLE_SEB_ICON);
 }
 

@@ -12,6 +12,7 @@ namespace sorel::game {
 // them, and past the last one back to the menu.
 class TitleCorners {
 public:
+    void SetButtons(int first);  // the view's touch areas from that one on, as they have just been drawn
     bool IsChosen() const { return chosen_ >= 0; }
     void Leave() { chosen_ = -1; }
     void Move(Canvas& canvas);
@@ -19,8 +20,9 @@ public:
     void DrawMark(Graphics& g) const;
 
 private:
-    static std::vector<Ptr<TouchComponent>> Buttons();  // from the left, as last drawn
+    Ptr<TouchComponent> Chosen() const;  // null for the menu
 
+    std::vector<long long> buttons_;  // the areas' keys, from the left
     int chosen_ = -1;
 };
 

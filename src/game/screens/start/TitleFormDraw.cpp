@@ -168,6 +168,7 @@ void TitleForm::DrawSaveSlot(Graphics& g) {
 void TitleForm::DrawButtons(Graphics& g) {
     const int width = view_->GetGameWidth();
     if (STAR) g.DrawString("☆", 2, 1, Graphics::ANCHOR_DEFAULT, Graphics::RED);
+    const int firstButton = view_->GetComponentLength();
     {
         Graphics::PushAutoTextLayout(true);
         const Guard pop([] { Graphics::PopAutoTextLayout(); });
@@ -175,6 +176,7 @@ void TitleForm::DrawButtons(Graphics& g) {
     }
     apdat_->AccountDeleteButton(g, width - 50, 15, Graphics::ANCHOR_RIGHT);
     Varnulib::DrawPrivacyPolicy(g, 5, 5, GameView::ID_DLGSEL, Graphics::ANCHOR_TOP);
+    corners_->SetButtons(firstButton);
     if (state_ == STATE_MENU) corners_->DrawMark(g);
     if (Config::DEBUG && Config::SHOW_DEBUG && !formMan_->IsCapturing()) DrawBuildInfo(g, width - 2);
 }
