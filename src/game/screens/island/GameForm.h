@@ -80,7 +80,8 @@ public:
     int fadeFrame_ = 0;
     bool autoSave_ = false;  // is due at the end of this update
     bool irregularSearchCheck_ = false;
-    int errFunc_ = 0;  // how far the screen got, for the error report
+    inline static int playBonusCheck_ = 0;  // updates until the bonus is offered, once in a run of the program
+    int errFunc_ = 0;                       // how far the screen got, for the error report
     int errLine_ = 0;
 
     // --- Camera and zoom (GameFormCamera.cpp) ---

@@ -18,8 +18,7 @@ namespace {
 
 // Once in a run of the program, in the second update of its first island.
 bool OfferPlayBonus(GameForm& form) {
-    static int playBonusCheck_ = 0;
-    if (playBonusCheck_ > 1 || playBonusCheck_++ == 0) return false;
+    if (GameForm::playBonusCheck_ > 1 || GameForm::playBonusCheck_++ == 0) return false;
     if (form.apdat_->sysSave_->ints[SYSSAVEI_PLAY_BONUS_GOLD] <= 0) return false;
     return form.Push(MakeRef<SubForm>(SubForm::TYPE_PLAY_BONUS));
 }

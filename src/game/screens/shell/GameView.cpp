@@ -10,6 +10,7 @@
 #include "game/screens/shell/GamePad.h"
 #include "game/screens/shell/SurfacePictures.h"
 #include "game/screens/shell/TouchEffectManager.h"
+#include "graphics/sprite/Balloon.h"
 
 namespace sorel::game {
 namespace {
@@ -68,6 +69,7 @@ const Ref<GameView>& GameView::Instance() {
 }
 
 GameView::GameView() { SetScaleRatio(IApplication::GetCurrentApp()->GetScaleRatio(false)); }
+GameView::~GameView() = default;
 
 void GameView::Draw(Graphics& g) {
     DrawForms(g);

@@ -14,6 +14,9 @@
 #include "graphics/sprite/Seb.h"
 #include "text/font/Font.h"
 
+namespace sorel::varnu::ui {
+class Balloon;
+}
 namespace sorel::varnu::util {
 class JarInflater;
 }
@@ -137,6 +140,7 @@ public:
     static GameView& GetInstance() { return *Instance(); }
     static const Ref<GameView>& Instance();
     GameView();
+    ~GameView() override;
 
     void Draw(Graphics& g) override;
     void OnTouchEvent(TouchEvent& event) override;
@@ -244,6 +248,7 @@ private:
     void CompleteList();
     void DrawDelayPaints(Graphics& g);
     void DrawMarker(Graphics& g, Rect rect);
+    void DrawClickAgain(Graphics& g, const Rect& row);
 
     void DrawSidePad(Graphics& g);
     void DrawSideKeys(Graphics& g, const SideBands& bands);
@@ -255,6 +260,7 @@ private:
 
     long long markComponentKey_ = NO_MARK;
     int markComponentFrame_ = 0;
+    Own<varnu::ui::Balloon> clickAgain_;
     bool addScrollMargin_ = false;
     std::vector<DelayPaint> delayPaintBuffer_;
 

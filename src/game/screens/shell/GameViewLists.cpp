@@ -78,15 +78,6 @@ void AddStepButtons(GameView& view, const TouchComponent& bar, const ListEdges& 
     add(GameView::STEP_DOWN, edges.bottomTouched, edges.bottom, GameView::DESIGN_SIZE);
 }
 
-// Who hesitates at a marked row learns that it takes another click.
-void DrawClickAgain(Graphics& g, const Rect& row, int frame) {
-    constexpr int HESITATION = 12;                  // frames
-    static Own<Balloon>& hint = *new Own<Balloon>;  // never ends: its sprite belongs to a package
-    if (frame < HESITATION) return;
-    if (frame == HESITATION || !hint) hint = MakeOwn<Balloon>("もう一度クリック", Balloon::COLOR_BLUE);
-    hint->Draw(g, row.X + row.Width * 2 / 3, row.Y + 3);
-}
-
 }  // namespace
 
 bool GameView::CheckHitRect(const Rect& a, const Rect& b) {
@@ -209,8 +200,16 @@ void GameView::DrawMarker(Graphics& g, Rect rect) {
     drawFrame(0);
     if (pulse > 0) drawFrame(pulse);
     g.SetRenderMode();
-    DrawClickAgain(g, rect, markComponentFrame_);
+    DrawClickAgain(g, rect);
     markComponentFrame_ = (markComponentFrame_ + 1) % INT_MAX;
+}
+
+// Who hesitates at a marked row learns that it takes another click.
+void GameView::DrawClickAgain(Graphics& g, const Rect& row) {
+    constexpr int HESITATION = 12;  // frames
+    if (markComponentFrame_ < HESITATION) return;
+    if (markComponentFrame_ == HESITATION) clickAgain_ = MakeOwn<Balloon>("もう一度クリック", Balloon::COLOR_BLUE);
+    clickAgain_->Draw(g, row.X + row.Width * 2 / 3, row.Y + 3);
 }
 
 }  // namespace sorel::game
