@@ -161,6 +161,9 @@ private:
 
     // FormManagerFrame.cpp
     bool ExecutePass();
+    void BeginPass();
+    void ResumeTopForm();
+    bool SkipUpdate();
     bool UpdateTopForm();
     bool CallUpdate(FormBase& form, int count);
     int GetUpdateCount(const FormBase& form);

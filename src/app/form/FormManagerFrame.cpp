@@ -87,26 +87,8 @@ bool FormManagerBase::ExecutePass() {
         ui::IApplication::Sleep(HIDDEN_MILLIS);
         return true;
     }
-    ui::SoundPlayer::GetInstance().Resume();
-    if (!surfaceInitialized_ && canvas.GetSurfaceManager()) canvas.GetSurfaceManager()->DoAdjustSurfaceLayout();
-    surfaceInitialized_ = true;
-    if (NotifyManager::instance) NotifyManager::instance->UpdateValues();
-    gate_->BeginFrame();
-    updateStartTime_ = std::max(Now(), updateStartTime_ + 1);
-    if (!recorderLocked_ && SaveRecorderBase::GetInstance()) {
-        SaveRecorderBase::GetInstance()->Lock();
-        recorderLocked_ = true;
-    }
-
-    if (resume_ && !formStack_.IsEmpty()) {
-        currentForm_ = GetTopForm();
-        const Guard end([&] { currentForm_ = nullptr; });
-        if (currentForm_->IsAlive() && DoMethod(*currentForm_, CallMethodType::Resume)) {
-            resume_ = false;
-        } else {
-            WarnOnce(*currentForm_, "Resume");
-        }
-    }
+    BeginPass();
+    if (resume_ && !formStack_.IsEmpty()) ResumeTopForm();
     ExecuteInitAndFinish();
     if (app.IsTermination()) {
         ClearStack();
@@ -121,20 +103,13 @@ bool FormManagerBase::ExecutePass() {
 
     if (slow_ && ++slowCount_ % SLOW_FRAMES != 0) {
         canvas.DecideKeyState();
-        DispatchTouches();
-        if (CheckInitOrFinish()) ExecuteInitAndFinish();
-        EndFrame();
-        return true;
+        return SkipUpdate();
     }
     if (pause_ || IsLoading()) {
         PreUpdate();
-        DispatchTouches();
-        if (CheckInitOrFinish()) ExecuteInitAndFinish();
-        EndFrame();
-        return true;
+        return SkipUpdate();
     }
-    if (!serviceUpdate_) {
-        serviceUpdate_ = true;
+    if (!std::exchange(serviceUpdate_, true)) {
         const Ref<FormBase> top = GetTopForm();
         if (VarnuBase::Exists()) VarnuBase::GetInstance().Update();
         if (GetTopForm() != top) return false;
@@ -151,6 +126,37 @@ bool FormManagerBase::ExecutePass() {
 
     if (frameAdvance_) SetPause(true);
     frameAdvance_ = false;
+    EndFrame();
+    return true;
+}
+
+void FormManagerBase::BeginPass() {
+    ui::SoundPlayer::GetInstance().Resume();
+    const Ptr<surface::SurfaceManagerBase> surfaces = ui::Canvas::GetInstance().GetSurfaceManager();
+    if (!std::exchange(surfaceInitialized_, true) && surfaces) surfaces->DoAdjustSurfaceLayout();
+    if (NotifyManager::instance) NotifyManager::instance->UpdateValues();
+    gate_->BeginFrame();
+    updateStartTime_ = std::max(Now(), updateStartTime_ + 1);
+    if (!recorderLocked_ && SaveRecorderBase::GetInstance()) {
+        SaveRecorderBase::GetInstance()->Lock();
+        recorderLocked_ = true;
+    }
+}
+
+void FormManagerBase::ResumeTopForm() {
+    currentForm_ = GetTopForm();
+    const Guard end([&] { currentForm_ = nullptr; });
+    if (currentForm_->IsAlive() && DoMethod(*currentForm_, CallMethodType::Resume)) {
+        resume_ = false;
+    } else {
+        WarnOnce(*currentForm_, "Resume");
+    }
+}
+
+// A frame without an update. The touches come through.
+bool FormManagerBase::SkipUpdate() {
+    DispatchTouches();
+    if (CheckInitOrFinish()) ExecuteInitAndFinish();
     EndFrame();
     return true;
 }
