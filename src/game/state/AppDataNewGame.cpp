@@ -32,7 +32,7 @@ Ref<WorldMap> LoadWorldMap() {
     return worldMap;
 }
 
-// The first companion is a little better than any of its kind that can be met in the wild.
+// The first companion is of as good a breed as any that lives near the home island: it will grow well.
 void TrainFirstFriend(Enemy& monster) {
     monster.SetForceID(0);
     monster.racialLv_ = FIRST_FRIEND_RACIAL_LV;
@@ -41,7 +41,7 @@ void TrainFirstFriend(Enemy& monster) {
     kind.lastFindRacialLv_ = std::max(kind.lastFindRacialLv_, FIRST_FRIEND_RACIAL_LV);
 
     const int percent = 100 + 2 * AppData::GetRand(10, 15);
-    for (int& value : monster.originParam) value = value * percent / 100;
+    for (int& value : monster.GetParamPlane()) value = value * percent / 100;
     monster.AdjustParam(monster.Lv_);
     monster.SetAddParam(Enemy::PARAM_WISE, AppData::GetRand(1, monster.racialLv_ * 2 + 2));
     monster.equipMax_ = FIRST_FRIEND_EQUIP_SLOTS;

@@ -57,6 +57,13 @@ TEST_F(Monsters, PersonalityAndTheGrowthWindowRaiseTheEndValues) {
     EXPECT_EQ(monster->GetParam(Enemy::PARAM_WORK_HP_MAX), 100 + 3 * 6);
 }
 
+TEST_F(Monsters, TheFirstCompanionGrowsBetterThanItsKind) {
+    Enemy& first = *game_.GetPlayer().enemyBox_[0];
+    const int ordinary = first.GetKind().defParam_[Enemy::PARAM_HP_LIMIT];
+    const int own = first.GetParamPlane()[Enemy::PARAM_HP_LIMIT];
+    EXPECT_TRUE(own >= ordinary * 120 / 100 && own <= ordinary * 130 / 100) << own << " of " << ordinary;
+}
+
 TEST_F(Monsters, ExperienceBringsLevelsAndSkillsUpToTheLimit) {
     const Ref<Enemy> monster = Make(1);
     EXPECT_FALSE(monster->DojoLvup(15));
