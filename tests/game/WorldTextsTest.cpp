@@ -20,6 +20,7 @@
 #include "game/state/data/Survival.h"
 #include "game/state/data/Talk.h"
 #include "game/state/data/Trophy.h"
+#include "game/subscreens/SubForm.h"
 #include "text/language/Language.h"
 #include "text/layout/TextLayout.h"
 
@@ -50,7 +51,11 @@ void ExpectAllFit(AppData& apdat) {
     }
     for (const std::string& message : apdat.eventMsgs_) ExpectFits(StringUtil::Split(message, "\n")[2], 182, 53);
     for (const std::string& page : apdat.helpText_) ExpectFits(page, 146, 124, 6);
-    for (const News& news : apdat.newsList_) ExpectFits(news.headLine_, 164);
+    for (const News& news : apdat.newsList_) {
+        ExpectFits(news.headLine_, 164);
+        EXPECT_EQ(SubForm::MakeNews(news.id_, "")->pagesNum_, 1)
+            << "A few words are left for another page: " << news.text_;
+    }
     for (const Area& area : apdat.areaList_) {
         ExpectFits(area.name_, NAME);
         ExpectFits(area.beforeTxt_, 168, 69, 6);
