@@ -36,9 +36,8 @@ int Extent(const WorldChipModel& model) {
 
 void DrawFlat(Graphics& g, const WorldChip& chip, int x, int y) {
     const WorldChipModel& model = *chip.GetModel();
-    if (ShowsAsSea(chip)) {
-        Sprites().DrawSeb(g, x, y, SeaSeb(), 0);
-    } else if (chip.height_ == 0 && !IsWay(model) && Extent(model) == WorldMap::CHIP_H) {
+    if (ShowsAsSea(chip)) return;  // the open sea already lies there
+    if (chip.height_ == 0 && !IsWay(model) && Extent(model) == WorldMap::CHIP_H) {
         Sprites().DrawSeb(g, x, y, model.seb_, 0);
     }
 }
@@ -101,7 +100,7 @@ void WorldMap::DrawAll(Graphics& g, int ofX, int ofY) const {
     }
     for (const auto& row : mapchips_) {
         for (const Ref<WorldChip>& chip : row) {
-            if (chip->IsHidden()) continue;
+            if (chip->IsHidden() || (ShowsAsSea(*chip) && !chip->clip_)) continue;
             if (chip->clip_) {
                 const auto [left, top, width, height] = *chip->clip_;
                 g.PushClip(left + ofX, top + ofY, width, height);
