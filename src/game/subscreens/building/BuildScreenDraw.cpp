@@ -65,7 +65,8 @@ void DrawModel(Graphics& g, const ChipModel& model, int count, int x, int y) {
     GameForm::DrawNoHouseInfo(g, model, x + 13, y + 53);
     if (model.new_ == YES) DrawCommon(g, x + 2, y + 56, RESCOM_SEB_NEW);
     if (model.noNumLimit_ == 1) {
-        AppData::GetInstance().DrawNumImage(g, RESCOM_SEB_NUM4, ":", count, "", x + 71, y + 56, 0,
+        const int top = model.IsHouseChip() ? 90 : 56;  // over a home stands the mark of those who have none
+        AppData::GetInstance().DrawNumImage(g, RESCOM_SEB_NUM4, ":", count, "", x + 71, y + top, 0,
                                             Graphics::ANCHOR_RIGHT);
     }
 }
@@ -78,10 +79,11 @@ void DrawCell(const SubForm& form, Graphics& g, int place) {
     const int frame =
         (last ? FRAME_LAST_CELL : FRAME_CELL) + (cell == form.select_ ? FRAME_CELL_CHOSEN - FRAME_CELL : 0);
     DrawPlate(form, g, x - 2, y + 50, frame, left ? 1 : 0, left ? 0 : 7, last ? 1 : 0);
+    const std::optional<Entry> entry = GetBuildEntry(form, cell);
+    const int marker = entry ? TouchOption::FLAG_MARKER : 0;  // an empty cell asks for no second click
     GameView::AddTouch(g, GameView::ID_SLIST, x - 3, y + 50, Grown(form, 79), Grown(form, 56),
                        SubForm::Tv(GameView::VALUE_SELECT, cell),
-                       TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(left ? 10 : 0, 0, row == 0 ? -10 : 0, 0));
-    const std::optional<Entry> entry = GetBuildEntry(form, cell);
+                       TouchOption::Create(marker)->Margin(left ? 10 : 0, 0, row == 0 ? -10 : 0, 0));
     if (!entry) return;
     g.PushClip(x, y + 52, Grown(form, 73), Grown(form, 51) - 1);
     if (entry->count == BUILD_ENTRY_REPLACE) {
