@@ -22,7 +22,7 @@ constexpr int WHEEL_STEP = 200;
 
 }  // namespace
 
-void WheelPinch::Update(float zoom) {
+void WheelPinch::Update(float zoom, bool isWheel) {
     const int64_t now = host::Clock::Micros();
     if (std::abs(zoom) < 0.5F) {
         if (runs_ && now - lastMove_ > END_MICROS) {
@@ -35,7 +35,7 @@ void WheelPinch::Update(float zoom) {
     const float move = zoom * -STEP * static_cast<float>(width) / WIDTH;
     const int spread = width * SPREAD / WIDTH;
     if (!runs_) Begin(width / 2 - (move < 0 ? spread : 0), width / 2 + spread);
-    Spread(move, false);
+    Spread(move, isWheel);
 }
 
 void WheelPinch::Turn(float wheel) {
