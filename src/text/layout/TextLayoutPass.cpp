@@ -5,26 +5,17 @@
 #include "graphics/Graphics.h"
 #include "text/language/Language.h"
 #include "text/layout/CharacterWidths.h"
+#include "text/layout/LineStarts.h"
 #include "text/layout/Markup.h"
-#include "text/layout/PhraseBreaks.h"
 #include "text/layout/PictographDrawing.h"
 #include "text/layout/TextBlock.h"
 #include "text/layout/TextLayout.h"
+#include "text/layout/TextLines.h"
 
 namespace sorel::varnu::ui {
 namespace {
 
 using Kind = MarkupItem::Kind;
-
-constexpr int ACROSS = Graphics::ANCHOR_LEFT | Graphics::ANCHOR_CENTER | Graphics::ANCHOR_RIGHT;
-constexpr int DOWN = Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
-constexpr float ROUNDING = 0.01F;
-
-// How far a length is moved to lie in the middle or at the end of a room. An open room ends at the origin.
-float Shift(int anchor, int middle, int end, float room, float length) {
-    const float rest = std::max(room, 0.0F) - length;
-    return anchor == middle ? rest / 2 : anchor == end ? rest : 0;
-}
 
 float ElementWidth(const MarkupItem& element, const Font& font) {
     return element.kind == Kind::Button ? GetButtonWidth(font) : GetPictographWidth(element.parameters, font);
@@ -43,7 +34,7 @@ bool Combines(char32_t character, char32_t before) {
 // Turns the text into runs that have their place in the box, in the size that the layout's font has now.
 class TextLayout::Pass {
 public:
-    Pass(TextLayout& layout, const std::vector<MarkupItem>& items, PhraseWrap wrap = PhraseWrap::Off);
+    Pass(TextLayout& layout, const std::vector<MarkupItem>& items, LineRule rule);
     void Run();
 
 private:
@@ -52,27 +43,19 @@ private:
     void AddElement(size_t index);
     TextBlock& AddBlock();
     void AddReading(char32_t character);
-    void Advance(float width);
 
-    bool Overflows(float width) const {
-        return layout_.width_ >= 0 && (lineFull_ || x_ + width > layout_.width_ + ROUNDING);
-    }
     bool BreaksBefore(size_t index, float width);
-    float WordWidth(size_t begin) const;
     float PhraseWidth(size_t begin, LineStart end) const;
     void WrapLine();
     void BreakLine();
-    void TurnPage();
-    void AlignLine();
-    void AlignText();
 
     TextLayout& layout_;
     const std::vector<MarkupItem>& items_;
     std::vector<TextBlock>& blocks_;
-    Font base_;                                // without tags
-    const std::vector<LineStart> lineStarts_;  // empty: a word begins after a blank
-    const bool hasSpaces_;
-    bool wrapsWords_;
+    TextLines lines_;
+    Font base_;  // without tags
+    const LineRule rule_;
+    std::vector<LineStart> lineStarts_;
 
     // What the tags have set.
     Font font_;
@@ -82,38 +65,24 @@ private:
     int blink_ = 0;
     bool isEmphasis_ = false;
     bool isReading_ = false;  // characters belong to the last reading
-    bool pageBreak_ = false;
-    int horizontal_;
-    int vertical_;
 
-    float x_ = 0;
-    float y_ = 0;
-    int lineHeight_;
-    size_t lineStart_ = 0;  // the line's first run
-    bool lineFull_ = false;
     bool newBlock_ = true;
-    bool wordStart_ = true;
     bool hasText_ = false;  // anything but blanks
-    float blanks_ = 0;      // width of those at the pen
     char32_t last_ = 0;
 };
 
-TextLayout::Pass::Pass(TextLayout& layout, const std::vector<MarkupItem>& items, PhraseWrap wrap)
+TextLayout::Pass::Pass(TextLayout& layout, const std::vector<MarkupItem>& items, LineRule rule)
     : layout_(layout),
       items_(items),
       blocks_(layout.textBlocks_),
+      lines_(blocks_, {layout.width_, layout.height_, layout.lineSpace_}, layout.anchor_, layout.font_.GetHeight()),
       base_(layout.font_),
-      lineStarts_(FindLineStarts(items, wrap)),
-      hasSpaces_(!lineStarts_.empty() || !Language::IsJapaneseStyleTextLayout()),
-      wrapsWords_(hasSpaces_ && layout.multiLine_),
+      rule_(rule),
+      lineStarts_(FindLineStarts(items, rule)),
       font_(base_),
-      widths_(font_),
-      horizontal_(layout.anchor_ & ACROSS),
-      vertical_(layout.anchor_ & DOWN),
-      lineHeight_(base_.GetHeight()) {
+      widths_(font_) {
     blocks_.clear();
     layout_.macroRubies_.clear();
-    layout_.textWidth_ = 0;
 }
 
 void TextLayout::Pass::Run() {
@@ -131,14 +100,15 @@ void TextLayout::Pass::Run() {
                 break;
         }
     }
-    AlignText();
+    lines_.Finish();
+    layout_.textWidth_ = lines_.Width();
 }
 
 void TextLayout::Pass::Apply(const MarkupItem& tag) {
     newBlock_ = true;
     switch (tag.kind) {
         case Kind::PageBreak:
-            pageBreak_ = true;
+            if (!layout_.autoScale_) lines_.TurnPage();
             break;
         case Kind::Color:
             color_ = tag.value;
@@ -166,9 +136,7 @@ void TextLayout::Pass::Apply(const MarkupItem& tag) {
             blink_ = tag.value;
             break;
         case Kind::Position:
-            if ((tag.value & ACROSS) != 0) horizontal_ = tag.value & ACROSS;
-            if ((tag.value & DOWN) != 0) vertical_ = tag.value & DOWN;
-            y_ = 0;
+            lines_.SetAnchor(tag.value);
             break;
         case Kind::Outline:
             outline_ = tag.value;
@@ -192,7 +160,7 @@ void TextLayout::Pass::Apply(const MarkupItem& tag) {
         default:
             break;
     }
-    if (tag.kind == Kind::Size || tag.kind == Kind::SizeEnd) lineHeight_ = std::max(lineHeight_, font_.GetHeight());
+    if (tag.kind == Kind::Size || tag.kind == Kind::SizeEnd) lines_.Raise(font_.GetHeight());
     widths_ = CharacterWidths(font_);
 }
 
@@ -207,25 +175,23 @@ void TextLayout::Pass::AddCharacter(size_t index) {
     if (width == 0 && !Combines(character, last_)) return;
     last_ = character;
     const bool isBlank = character == U' ';
-    const bool endsWord = isBlank && hasSpaces_;
+    const bool endsWord = isBlank && rule_ != LineRule::Anywhere;
     if (width > 0 && BreaksBefore(index, width)) {
         if (layout_.HangsMarks() && Hangs(character)) {
             width = 0;
-            lineFull_ = true;
+            lines_.Fill();
         } else {
             WrapLine();
             if (endsWord) width = 0;
         }
     }
-    if (endsWord) wordStart_ = true;
     if (endsWord && width == 0) return;
 
     TextBlock& block = newBlock_ ? AddBlock() : blocks_.back();
     if (isReading_ && width > 0) AddReading(character);
     text::Append(block.text, character);
     block.length++;
-    Advance(width);
-    blanks_ = endsWord ? blanks_ + width : 0;
+    lines_.Advance(width, endsWord);
     if (!isBlank) hasText_ = true;
 }
 
@@ -237,9 +203,8 @@ void TextLayout::Pass::AddElement(size_t index) {
     block.kind = element.kind == Kind::Button ? TextBlock::Kind::Button : TextBlock::Kind::Pictograph;
     block.parameters = element.parameters;
     block.length = 1;
-    Advance(width);
+    lines_.Advance(width);
     newBlock_ = true;
-    blanks_ = 0;
     last_ = 0;
 }
 
@@ -259,107 +224,47 @@ void TextLayout::Pass::AddReading(char32_t character) {
     isReading_ = ruby.readings.size() < 2 || ruby.word.size() < ruby.readings.size();
 }
 
-void TextLayout::Pass::Advance(float width) {
-    blocks_.back().width += width;
-    x_ += width;
-    layout_.textWidth_ = std::max(layout_.textWidth_, x_);
-}
-
 bool TextLayout::Pass::BreaksBefore(size_t index, float width) {
     if (!layout_.multiLine_) return false;
-    bool breaks = Overflows(width);
-    if (!lineStarts_.empty()) {
-        const LineStart start = lineStarts_[index];
-        if (x_ <= 0 || breaks || start == LineStart::No) return breaks && x_ > 0;
-        if (Overflows(PhraseWidth(index, LineStart::Phrase))) return true;
-        if (start != LineStart::Sentence) return false;
-        const float sentence = PhraseWidth(index, LineStart::Sentence);
-        return Overflows(sentence) && sentence <= layout_.width_ + ROUNDING;
+    const bool breaks = lines_.Overflows(width);
+    LineStart start = lineStarts_.empty() ? LineStart::No : lineStarts_[index];
+    if (rule_ == LineRule::Words && !hasText_ && start != LineStart::No &&
+        lines_.Overflows(PhraseWidth(index, LineStart::Phrase))) {
+        // A text whose first word doesn't fit is broken anywhere.
+        lineStarts_.clear();
+        start = LineStart::No;
     }
-    if (wordStart_ && items_[index].character != U' ') {
-        wordStart_ = false;
-        if (wrapsWords_ && Overflows(WordWidth(index))) {
-            // A text whose first word doesn't fit is broken anywhere.
-            wrapsWords_ = hasText_;
-            breaks |= hasText_;
-        }
-    }
-    return breaks && x_ > 0;
+    if (lines_.IsAtStart() || breaks || start == LineStart::No) return breaks && !lines_.IsAtStart();
+    if (lines_.Overflows(PhraseWidth(index, LineStart::Phrase))) return true;
+    if (start != LineStart::Sentence) return false;
+    const float sentence = PhraseWidth(index, LineStart::Sentence);
+    return lines_.Overflows(sentence) && lines_.FitsOnLine(sentence);
 }
 
-float TextLayout::Pass::WordWidth(size_t begin) const {
-    float width = 0;
-    for (size_t i = begin; i < items_.size(); i++) {
-        const MarkupItem& item = items_[i];
-        if (item.kind == Kind::Pictograph || item.kind == Kind::Button) width += ElementWidth(item, font_);
-        if (item.kind != Kind::Character) continue;
-        if (item.character == U' ' || item.character == U'\n') break;
-        width += widths_.Of(item.character);
-    }
-    return width;
-}
-
-// Without a blank or a mark at its end, which may stand beyond the edge.
+// Without the blanks at its end, nor the mark after a Japanese phrase, which may stand beyond the edge.
 float TextLayout::Pass::PhraseWidth(size_t begin, LineStart end) const {
     float width = 0;
-    float hanging = 0;
+    float counted = 0;
     for (size_t i = begin; i < items_.size() && (i == begin || lineStarts_[i] < end); i++) {
         const MarkupItem& item = items_[i];
         const bool isElement = item.kind == Kind::Pictograph || item.kind == Kind::Button;
         if (item.character == U'\n') break;
         if (item.kind != Kind::Character && !isElement) continue;
-        const float length = isElement ? ElementWidth(item, font_) : widths_.Of(item.character);
-        hanging = Hangs(item.character) ? length : item.character == U' ' ? hanging + length : 0;
-        width += length;
+        const float before = width;
+        width += isElement ? ElementWidth(item, font_) : widths_.Of(item.character);
+        if (item.character != U' ') counted = rule_ != LineRule::Words && Hangs(item.character) ? before : width;
     }
-    return width - hanging;
+    return counted;
 }
 
 void TextLayout::Pass::WrapLine() {
-    x_ -= blanks_;
+    lines_.DropBlanks();
     BreakLine();
 }
 
 void TextLayout::Pass::BreakLine() {
-    AlignLine();
-    if (pageBreak_ && !layout_.autoScale_) TurnPage();
-    pageBreak_ = false;
-    y_ += static_cast<float>(layout_.lineSpace_ + lineHeight_);
-    lineHeight_ = font_.GetHeight();
-    lineStart_ = blocks_.size();
-    lineFull_ = false;
+    lines_.Break(font_.GetHeight());
     newBlock_ = true;
-    x_ = blanks_ = 0;
-}
-
-// The line after this one then is the first of a page.
-void TextLayout::Pass::TurnPage() {
-    const auto space = static_cast<float>(layout_.lineSpace_);
-    const float step = space + static_cast<float>(lineHeight_);
-    const int lines = step > 0 ? ToInt((layout_.height_ + space) / step) : 0;
-    if (lines < 1) return;
-    const int line = ToInt(y_ / step + 0.1F);
-    y_ += step * static_cast<float>((lines - line % lines) % lines - 1);
-}
-
-void TextLayout::Pass::AlignLine() {
-    float x = Shift(horizontal_, Graphics::ANCHOR_CENTER, Graphics::ANCHOR_RIGHT, layout_.width_, x_);
-    for (size_t i = lineStart_; i < blocks_.size(); i++) {
-        TextBlock& block = blocks_[i];
-        block.x = x;
-        block.y = y_ + static_cast<float>((lineHeight_ - block.font.GetHeight()) / 2);
-        x += block.width;
-    }
-}
-
-void TextLayout::Pass::AlignText() {
-    if (lineStart_ < blocks_.size()) {
-        AlignLine();
-        y_ += static_cast<float>(lineHeight_);
-    }
-    float shift = Shift(vertical_, Graphics::ANCHOR_MIDDLE, Graphics::ANCHOR_BOTTOM, layout_.height_, y_);
-    if (layout_.height_ >= 0) shift = std::max(shift, 0.0F);
-    for (TextBlock& block : blocks_) block.y += shift;
 }
 
 bool TextLayout::WrapsPhrases() const { return phraseWrap_ && multiLine_ && Language::Japanese(); }
@@ -374,20 +279,20 @@ void TextLayout::LayOut() {
     textHeight_ = height_;
 
     const auto tooHigh = [this] { return height_ > 0 && static_cast<float>(GetHeight()) > height_; };
-    for (const PhraseWrap wrap :
-         {PhraseWrap::Sentences, PhraseWrap::Phrases, PhraseWrap::Characters, PhraseWrap::Off}) {
-        if (wrap != PhraseWrap::Off && !WrapsPhrases()) continue;
-        Pass(*this, items, wrap).Run();
+    const LineRule plain = Language::IsJapaneseStyleTextLayout() ? LineRule::Anywhere : LineRule::Words;
+    for (const LineRule rule : {LineRule::Sentences, LineRule::Phrases, LineRule::Characters, plain}) {
+        if (rule != plain && !WrapsPhrases()) continue;
+        Pass(*this, items, rule).Run();
         if (!tooHigh()) break;
     }
     if (autoScale_ && height_ > 0) {
         const auto fits = [this] {
             return multiLine_ ? static_cast<float>(GetHeight()) <= height_ + 1
-                              : width_ <= 0 || textWidth_ <= width_ + ROUNDING;
+                              : width_ <= 0 || textWidth_ <= width_ + TextLines::ROUNDING;
         };
         while (!fits() && font_.GetHeight() > 1) {
             font_.SetHeight(font_.GetHeight() - 1);
-            Pass(*this, items).Run();
+            Pass(*this, items, plain).Run();
         }
         if (multiLine_) textHeight_ = std::max(height_, static_cast<float>(GetHeight()));
     }
@@ -398,7 +303,7 @@ void TextLayout::LayOut() {
         length_ += block.length;
         const float bottom = block.y + static_cast<float>(block.font.GetHeight());
         overArea_ |= !autoScale_ && width_ >= 0 &&
-                     (block.x + block.width > width_ + ROUNDING || (height_ >= 0 && bottom > height_));
+                     (block.x + block.width > width_ + TextLines::ROUNDING || (height_ >= 0 && bottom > height_));
     }
     if (Language::Japanese()) PlaceRubies();
 }

@@ -1,4 +1,4 @@
-#include "text/layout/PhraseBreaks.h"
+#include "text/layout/LineStarts.h"
 
 #include <string_view>
 
@@ -39,30 +39,44 @@ bool BeginsPhrase(const Neighbours& at) {
     return !(IsKanji(at.beforeLast) && IsIn(VERB_STEMS, at.last) && IsKanji(at.next));
 }
 
-LineStart Judge(const Neighbours& at, PhraseWrap wrap) {
+LineStart Judge(const Neighbours& at, LineRule rule) {
     if (!MayBeginLine(at)) return LineStart::No;
-    if (wrap == PhraseWrap::Characters) return LineStart::Phrase;
+    if (rule == LineRule::Characters) return LineStart::Phrase;
     const char32_t last = at.last == U' ' ? at.beforeLast : at.last;
-    if (wrap == PhraseWrap::Sentences && IsIn(SENTENCE_ENDS, last)) return LineStart::Sentence;
+    if (rule == LineRule::Sentences && IsIn(SENTENCE_ENDS, last)) return LineStart::Sentence;
     return BeginsPhrase(at) ? LineStart::Phrase : LineStart::No;
+}
+
+bool IsVisible(const MarkupItem& item) {
+    return item.kind == MarkupItem::Kind::Character || item.kind == MarkupItem::Kind::Pictograph ||
+           item.kind == MarkupItem::Kind::Button;
+}
+
+std::vector<LineStart> FindWords(const std::vector<MarkupItem>& items) {
+    std::vector<LineStart> starts(items.size());
+    bool inWord = false;
+    for (size_t i = 0; i < items.size(); i++) {
+        if (!IsVisible(items[i]) || items[i].character == U'\n') continue;
+        const bool isBlank = items[i].character == U' ';
+        if (!isBlank && !inWord) starts[i] = LineStart::Phrase;
+        inWord = !isBlank;
+    }
+    return starts;
 }
 
 }  // namespace
 
-std::vector<LineStart> FindLineStarts(const std::vector<MarkupItem>& items, PhraseWrap wrap) {
-    if (wrap == PhraseWrap::Off) return {};
+std::vector<LineStart> FindLineStarts(const std::vector<MarkupItem>& items, LineRule rule) {
+    if (rule == LineRule::Anywhere) return {};
+    if (rule == LineRule::Words) return FindWords(items);
     std::vector<size_t> places;
     for (size_t i = 0; i < items.size(); i++) {
-        const MarkupItem::Kind kind = items[i].kind;
-        if (kind == MarkupItem::Kind::Character || kind == MarkupItem::Kind::Pictograph ||
-            kind == MarkupItem::Kind::Button) {
-            places.push_back(i);
-        }
+        if (IsVisible(items[i])) places.push_back(i);
     }
     const auto character = [&](size_t place) { return place < places.size() ? items[places[place]].character : 0; };
     std::vector<LineStart> starts(items.size());
     for (size_t i = 0; i < places.size(); i++) {
-        starts[places[i]] = Judge({character(i - 2), character(i - 1), character(i), character(i + 1)}, wrap);
+        starts[places[i]] = Judge({character(i - 2), character(i - 1), character(i), character(i + 1)}, rule);
     }
     return starts;
 }

@@ -1,4 +1,4 @@
-#include "text/layout/PhraseBreaks.h"
+#include "text/layout/LineStarts.h"
 
 #include <gtest/gtest.h>
 
@@ -7,9 +7,9 @@
 namespace sorel::varnu::ui {
 namespace {
 
-std::string Break(const std::string& text, PhraseWrap wrap) {
+std::string Break(const std::string& text, LineRule rule) {
     const std::vector<MarkupItem> items = ParseMarkup(text);
-    const std::vector<LineStart> starts = FindLineStarts(items, wrap);
+    const std::vector<LineStart> starts = FindLineStarts(items, rule);
     std::string result;
     for (size_t i = 0; i < items.size(); i++) {
         if (items[i].kind != MarkupItem::Kind::Character) continue;
@@ -19,7 +19,7 @@ std::string Break(const std::string& text, PhraseWrap wrap) {
     return result;
 }
 
-TEST(PhraseBreaks, PhrasesBeginWithAWordAndEndWithItsParticles) {
+TEST(LineStarts, PhrasesBeginWithAWordAndEndWithItsParticles) {
     for (const char* text : {
              "おはよう、/コマ! /海図局の/レンよ。",
              "霧の中に/島が/見える。",
@@ -29,17 +29,17 @@ TEST(PhraseBreaks, PhrasesBeginWithAWordAndEndWithItsParticles) {
          }) {
         std::string plain(text);
         std::erase(plain, '/');
-        EXPECT_EQ(Break(plain, PhraseWrap::Phrases), text);
+        EXPECT_EQ(Break(plain, LineRule::Phrases), text);
     }
 }
 
-TEST(PhraseBreaks, ASentenceBeginsAfterItsMark) {
-    EXPECT_EQ(Break("うん。 コマ!「いい」よ", PhraseWrap::Sentences), "うん。 |コマ!|「いい」よ");
+TEST(LineStarts, ASentenceBeginsAfterItsMark) {
+    EXPECT_EQ(Break("うん。 コマ!「いい」よ", LineRule::Sentences), "うん。 |コマ!|「いい」よ");
 }
 
-TEST(PhraseBreaks, NoLineBeginsWithAClosingMarkOrASmallLetter) {
-    EXPECT_EQ(Break("「いっ<co=FF0000>しょ」か!</co>", PhraseWrap::Characters), "「いっ/しょ」/か!");
-    EXPECT_TRUE(FindLineStarts(ParseMarkup("あい"), PhraseWrap::Off).empty());
+TEST(LineStarts, NoLineBeginsWithAClosingMarkOrASmallLetter) {
+    EXPECT_EQ(Break("「いっ<co=FF0000>しょ」か!</co>", LineRule::Characters), "「いっ/しょ」/か!");
+    EXPECT_TRUE(FindLineStarts(ParseMarkup("あい"), LineRule::Anywhere).empty());
 }
 
 }  // namespace
