@@ -32,6 +32,36 @@ bool IsBroken(const Material& material) {
     return material.IsDisposed() || (material.GetImage() && material.GetImage()->IsDisposed());
 }
 
+// Takes these places out of the group's indices, and the vertices with them.
+void CloseGaps(MeshBuilder::Group& group, const std::vector<int>& removed) {
+    std::vector<int> newVertex(group.verticies.size(), 0);
+    for (const int index : removed) newVertex[static_cast<size_t>(group.indicies[static_cast<size_t>(index)])] = -1;
+    size_t kept = 0;
+    for (size_t i = 0; i < newVertex.size(); i++) {
+        if (newVertex[i] == -1) continue;
+        newVertex[i] = static_cast<int>(kept);
+        group.verticies[kept] = group.verticies[i];
+        group.texcoords[kept] = group.texcoords[i];
+        if (!group.colors.empty()) group.colors[kept] = group.colors[i];
+        kept++;
+    }
+    group.verticies.resize(kept);
+    group.texcoords.resize(kept);
+    if (!group.colors.empty()) group.colors.resize(kept);
+
+    std::vector<int> indicies;
+    indicies.reserve(group.indicies.size() - removed.size());
+    auto next = removed.begin();
+    for (size_t i = 0; i < group.indicies.size(); i++) {
+        if (next != removed.end() && static_cast<size_t>(*next) == i) {
+            ++next;
+        } else {
+            indicies.push_back(newVertex[static_cast<size_t>(group.indicies[i])]);
+        }
+    }
+    group.indicies = std::move(indicies);
+}
+
 bool IsMainWindow() {
     const Ptr<ui::IApplication> app = ui::IApplication::GetCurrentApp();
     const Ptr<form::FormManagerBase> forms = app ? app->GetFormManager() : nullptr;
@@ -134,33 +164,7 @@ void MeshManager::ApplyRemovals(MeshBuilder::Group& group) {
         }
     }
     for (MeshRecord::Piece* piece : pieces) move(piece->index, piece->length);
-
-    std::vector<int> newVertex(group.verticies.size(), 0);
-    for (const int index : removed) newVertex[static_cast<size_t>(group.indicies[static_cast<size_t>(index)])] = -1;
-    size_t kept = 0;
-    for (size_t i = 0; i < newVertex.size(); i++) {
-        if (newVertex[i] == -1) continue;
-        newVertex[i] = static_cast<int>(kept);
-        group.verticies[kept] = group.verticies[i];
-        group.texcoords[kept] = group.texcoords[i];
-        if (!group.colors.empty()) group.colors[kept] = group.colors[i];
-        kept++;
-    }
-    group.verticies.resize(kept);
-    group.texcoords.resize(kept);
-    if (!group.colors.empty()) group.colors.resize(kept);
-
-    std::vector<int> indicies;
-    indicies.reserve(group.indicies.size() - removed.size());
-    auto next = removed.begin();
-    for (size_t i = 0; i < group.indicies.size(); i++) {
-        if (next != removed.end() && static_cast<size_t>(*next) == i) {
-            ++next;
-        } else {
-            indicies.push_back(newVertex[static_cast<size_t>(group.indicies[i])]);
-        }
-    }
-    group.indicies = std::move(indicies);
+    CloseGaps(group, removed);
 }
 
 void MeshManager::NoteIndicies(const MeshBuilder& builder, int layer, MeshBuilder::Group& group, int first, int count) {

@@ -38,6 +38,77 @@ bool FitsBytes(const Piece& piece) {
            std::all_of(piece.begin() + 1, piece.end(), [](int value) { return value >= 0 && value <= 255; });
 }
 
+// What a file holds: the pieces of each block of the picture, or of each sprite, which also has its rectangle.
+struct Cells {
+    int blockWidth = -1, blockHeight = -1;  // of sprites: none
+    int columns, rows;
+    std::vector<std::vector<Piece>> pieces;
+    std::vector<int> rects, extendedRects;
+};
+
+void ReadSprite(InputStream& stream, Cells& cells) {
+    const int count = ReadCount(stream);
+    PieceRect rect;
+    for (int& value : rect) value = StreamUtil::ReadUnsignedByte(stream);
+    if (rect[Image::OPTSEB_U] == SPRITE_SET) {
+        const int index = static_cast<int>(cells.extendedRects.size()) / Image::OPTSEB_END;
+        cells.extendedRects.insert(cells.extendedRects.end(), rect.begin(), rect.end());
+        rect = {SPRITE_SET, index, 0, 0};
+    }
+    cells.rects.insert(cells.rects.end(), rect.begin(), rect.end());
+    cells.pieces.push_back(ReadPieces(stream, count));
+}
+
+Cells ReadCells(InputStream& stream, int columns, int rows) {
+    Cells cells{.columns = columns, .rows = rows};
+    const int blockWidth = StreamUtil::ReadUnsignedByte(stream);
+    if (blockWidth == SPRITE_SET) {
+        for (int sprites = ReadCount(stream); sprites > 0; sprites--) ReadSprite(stream, cells);
+        return cells;
+    }
+    cells.blockWidth = blockWidth;
+    cells.blockHeight = StreamUtil::ReadUnsignedByte(stream);
+    cells.columns = ReadCount(stream);
+    cells.rows = ReadCount(stream);
+    for (int cell = 0; cell < cells.columns * cells.rows; cell++) {
+        cells.pieces.push_back(ReadPieces(stream, ReadCount(stream)));
+    }
+    return cells;
+}
+
+// The pieces packed as an image keeps them: cell by cell, as many slots each as the fullest cell has pieces.
+struct PieceTables {
+    explicit PieceTables(const std::vector<std::vector<Piece>>& cells);
+
+    size_t passes = 1;
+    std::vector<int> access;
+    std::vector<int> small, extended;
+    bool inBytes;  // the slots fit into bytes
+};
+
+PieceTables::PieceTables(const std::vector<std::vector<Piece>>& cells) {
+    for (const std::vector<Piece>& pieces : cells) passes = std::max(passes, pieces.size());
+    access.assign(cells.size() * passes, NONE);
+    int highest = 0;
+    for (size_t cell = 0; cell < cells.size(); cell++) {
+        for (size_t pass = 0; pass < cells[cell].size(); pass++) {
+            const Piece& piece = cells[cell][pass];
+            const bool fits = FitsBytes(piece);
+            std::vector<int>& table = fits ? small : extended;
+            const int index = static_cast<int>(table.size()) / Image::OPT_END;
+            if (index > MAX_INDEX) throw FormatException("An optimisation file has too many pieces.");
+            table.insert(table.end(), piece.begin(), piece.end());
+            access[cell * passes + pass] = fits ? index : index | EXTENDED;
+            highest = std::max(highest, index);
+        }
+    }
+    inBytes = highest <= MAX_BYTE_INDEX;
+    if (!inBytes) return;
+    for (int& slot : access) {
+        if (slot != NONE && slot & EXTENDED) slot = (slot & ~EXTENDED) | EXTENDED_BYTE;
+    }
+}
+
 template <class T>
 Array<T> ToArray(const std::vector<int>& values) {
     Array<T> array(static_cast<int>(values.size()));
@@ -53,71 +124,20 @@ void Image::LoadOptimize(const Bytes& data, const Array<Ref<Image>>* images) {
 }
 
 void Image::LoadOptimize(InputStream& stream, const Array<Ref<Image>>* images) {
-    std::vector<std::vector<Piece>> cells;
-    std::vector<int> rects;
-    std::vector<int> extendedRects;
-    int blockWidth = StreamUtil::ReadUnsignedByte(stream);
-    int blockHeight = -1;
-    int columns = optimizeWidthNum_;
-    int rows = optimizeHeightNum_;
-    if (blockWidth == SPRITE_SET) {
-        blockWidth = -1;
-        for (int sprites = ReadCount(stream); sprites > 0; sprites--) {
-            const int count = ReadCount(stream);
-            PieceRect rect;
-            for (int& value : rect) value = StreamUtil::ReadUnsignedByte(stream);
-            if (rect[OPTSEB_U] == SPRITE_SET) {
-                const int index = static_cast<int>(extendedRects.size()) / OPTSEB_END;
-                extendedRects.insert(extendedRects.end(), rect.begin(), rect.end());
-                rect = {SPRITE_SET, index, 0, 0};
-            }
-            rects.insert(rects.end(), rect.begin(), rect.end());
-            cells.push_back(ReadPieces(stream, count));
-        }
-    } else {
-        blockHeight = StreamUtil::ReadUnsignedByte(stream);
-        columns = ReadCount(stream);
-        rows = ReadCount(stream);
-        for (int cell = 0; cell < columns * rows; cell++) cells.push_back(ReadPieces(stream, ReadCount(stream)));
-    }
-
-    size_t passes = 1;
-    for (const std::vector<Piece>& pieces : cells) passes = std::max(passes, pieces.size());
-    std::vector<int> access(cells.size() * passes, NONE);
-    std::vector<int> small;
-    std::vector<int> extended;
-    int highest = 0;
-    for (size_t cell = 0; cell < cells.size(); cell++) {
-        for (size_t pass = 0; pass < cells[cell].size(); pass++) {
-            const Piece& piece = cells[cell][pass];
-            const bool fits = FitsBytes(piece);
-            std::vector<int>& table = fits ? small : extended;
-            const int index = static_cast<int>(table.size()) / OPT_END;
-            if (index > MAX_INDEX) throw FormatException("An optimisation file has too many pieces.");
-            table.insert(table.end(), piece.begin(), piece.end());
-            access[cell * passes + pass] = fits ? index : index | EXTENDED;
-            highest = std::max(highest, index);
-        }
-    }
-    const bool inBytes = highest <= MAX_BYTE_INDEX;
-    if (inBytes) {
-        for (int& slot : access) {
-            if (slot != NONE && slot & EXTENDED) slot = (slot & ~EXTENDED) | EXTENDED_BYTE;
-        }
-    }
-
+    const Cells cells = ReadCells(stream, optimizeWidthNum_, optimizeHeightNum_);
+    const PieceTables tables(cells.pieces);
     images_ = images;
-    optimizeBlockWidth_ = blockWidth;
-    optimizeBlockHeight_ = blockHeight;
-    optimizeWidthNum_ = columns;
-    optimizeHeightNum_ = rows;
-    optimizePass_ = static_cast<int>(passes);
-    optimize_ = ToArray<int8_t>(small);
-    optimizeEx_ = ToArray<int16_t>(extended);
-    optimizeAccess_ = ToArray<int8_t>(inBytes ? access : std::vector<int>());
-    optimizeAccessL_ = ToArray<int16_t>(inBytes ? std::vector<int>() : access);
-    optimizeSeb_ = ToArray<int8_t>(rects);
-    optimizeSebEx_ = ToArray<int16_t>(extendedRects);
+    optimizeBlockWidth_ = cells.blockWidth;
+    optimizeBlockHeight_ = cells.blockHeight;
+    optimizeWidthNum_ = cells.columns;
+    optimizeHeightNum_ = cells.rows;
+    optimizePass_ = static_cast<int>(tables.passes);
+    optimize_ = ToArray<int8_t>(tables.small);
+    optimizeEx_ = ToArray<int16_t>(tables.extended);
+    optimizeAccess_ = ToArray<int8_t>(tables.inBytes ? tables.access : std::vector<int>());
+    optimizeAccessL_ = ToArray<int16_t>(tables.inBytes ? std::vector<int>() : tables.access);
+    optimizeSeb_ = ToArray<int8_t>(cells.rects);
+    optimizeSebEx_ = ToArray<int16_t>(cells.extendedRects);
 }
 
 std::optional<Piece> Image::GetOptimize(int bx, int by, int passIndex) const {

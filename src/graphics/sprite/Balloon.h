@@ -17,6 +17,7 @@ struct Matrix4;
 
 namespace sorel::varnu::ui {
 
+class BalloonBody;
 class Graphics;
 class Seb;
 
@@ -91,6 +92,8 @@ private:
 
     void Queue(Graphics& g, float x, float y) const;
     void DrawNow(Graphics& g, float x, float y, const host::Matrix4& matrix);
+    // The text and the rooms for pictures. By overhang it is wider than its place.
+    void DrawContents(Graphics& g, const BalloonBody& body, const RectangleF& box, int overhang, int fontSize);
     void DrawText(Graphics& g, float x, float y) const;
 
     std::string text_;

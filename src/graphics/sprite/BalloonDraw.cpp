@@ -145,12 +145,15 @@ void Balloon::DrawNow(Graphics& g, float x, float y, const host::Matrix4& matrix
         body.Draw(g, box);
         if (isTail_) body.DrawTail(g, box, -5);
     }
-    // What the text is wider than its place hangs over on both sides.
-    const float half = static_cast<float>(textWidth - inner) * 0.5F;
+    DrawContents(g, body, box, textWidth - inner, size);
+}
+
+void Balloon::DrawContents(Graphics& g, const BalloonBody& body, const RectangleF& box, int overhang, int fontSize) {
+    const float half = static_cast<float>(overhang) * 0.5F;
     const float textTop = box.top + 4 + static_cast<float>(topSpace_);
     const float textLeft = box.left + static_cast<float>(body.Left() + leftSpace_) - half;
     const float textRight = box.right - static_cast<float>(body.Right() + rightSpace_) + half;
-    DrawText(g, textLeft, textTop + static_cast<float>(std::max(NORMAL_SIZE - size, 0)) * 0.5F);
+    DrawText(g, textLeft, textTop + static_cast<float>(std::max(NORMAL_SIZE - fontSize, 0)) * 0.5F);
 
     const auto lineHeight = static_cast<float>(g.GetFont().GetHeight());
     const auto drawPicture = [&](const Ref<varnu::ui::Seb>& seb, int frame, float pictureX) {
