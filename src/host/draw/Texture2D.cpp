@@ -1,6 +1,7 @@
 #include "host/draw/Texture2D.h"
 
 #include <SDL_image.h>
+#include <png.h>
 
 #include <algorithm>
 #include <cmath>
@@ -48,9 +49,32 @@ Surface Check(SDL_Surface* surface) {
     return {surface, SDL_FreeSurface};
 }
 
-Surface Load(std::span<const uint8_t> file) {
-    return Check(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
-}
+// A PNG goes from the file straight into the texture's own pixels.
+class PngReader {
+public:
+    explicit PngReader(std::span<const uint8_t> file) {
+        Check(png_image_begin_read_from_memory(&png_, file.data(), file.size()));
+    }
+    PngReader(const PngReader&) = delete;
+    ~PngReader() { png_image_free(&png_); }
+
+    int Width() const { return static_cast<int>(png_.width); }
+    int Height() const { return static_cast<int>(png_.height); }
+    std::vector<Pixel> Read() {
+        png_.format = PNG_FORMAT_RGBA;
+        std::vector<Pixel> pixels(static_cast<size_t>(png_.width) * png_.height);
+        const int upwards = -static_cast<int>(sizeof(Pixel)) * Width();
+        Check(png_image_finish_read(&png_, nullptr, pixels.data(), upwards, nullptr));
+        return pixels;
+    }
+
+private:
+    void Check(int done) const {
+        if (!done) throw FormatException(std::string("A picture can't be read: ") + png_.message);
+    }
+
+    png_image png_ = {.version = PNG_IMAGE_VERSION};
+};
 
 // From its signature and header to its end mark.
 bool IsWholePng(std::span<const uint8_t> file) {
@@ -75,17 +99,21 @@ Texture2D::Texture2D(int width, int height, Format format, Filter filter) : Text
 Ref<Texture2D> Texture2D::Decode(std::span<const uint8_t> file, Format format, Filter filter) {
     const std::string_view head = Head(file);
     if (head == "GIF8") return DecodeGif(file, format, filter);
-    if (head != "\x89PNG" && !head.starts_with("\xFF\xD8")) {
-        throw FormatException("A picture is no PNG, JPEG or GIF file.");
+    if (head == "\x89PNG") {
+        PngReader png(file);
+        const std::shared_ptr<Texture2D> texture(new Texture2D(Bytes(file), png.Width(), png.Height(), format, filter));
+        texture->pixels_ = png.Read();
+        return texture;
     }
-    const Surface surface = Load(file);
+    if (!head.starts_with("\xFF\xD8")) throw FormatException("A picture is no PNG, JPEG or GIF file.");
+    const Surface surface = Check(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
     Ref<Texture2D> texture = MakeRef<Texture2D>(surface->w, surface->h, format, filter);
     texture->Read(surface.get());
     return texture;
 }
 
-Texture2D::Texture2D(Bytes png, int width, int height, Filter filter)
-    : Texture(width, height, Format::ARGB32, filter), png_(std::move(png)) {}
+Texture2D::Texture2D(Bytes png, int width, int height, Format format, Filter filter)
+    : Texture(width, height, format, filter), png_(std::move(png)) {}
 
 Ref<Texture2D> Texture2D::DecodeLater(Bytes file, Filter filter) {
     if (!IsWholePng(file)) return Decode(file, Format::ARGB32, filter);
@@ -94,7 +122,7 @@ Ref<Texture2D> Texture2D::DecodeLater(Bytes file, Filter filter) {
         return file[at] << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
     };
     const int width = numberAt(WIDTH_AT), height = numberAt(HEIGHT_AT);
-    return std::shared_ptr<Texture2D>(new Texture2D(std::move(file), width, height, filter));
+    return std::shared_ptr<Texture2D>(new Texture2D(std::move(file), width, height, Format::ARGB32, filter));
 }
 
 std::span<const Pixel> Texture2D::Pixels() const {
@@ -102,7 +130,7 @@ std::span<const Pixel> Texture2D::Pixels() const {
     if (png_.empty()) {
         pixels_.resize(static_cast<size_t>(Width()) * Height());
     } else {
-        Read(Load(png_).get());
+        pixels_ = PngReader(png_).Read();
     }
     return pixels_;
 }

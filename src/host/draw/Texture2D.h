@@ -13,7 +13,7 @@ struct SDL_Surface;
 
 namespace sorel::host {
 
-// A texture with a copy of its pixels in memory. Rows count from the bottom. Reading outside gives the nearest edge
+// A texture whose pixels can be read and changed. Rows count from the bottom. Reading outside gives the nearest edge
 // pixel, writing outside does nothing. A change is visible after Apply.
 class Texture2D final : public Texture {
 public:
@@ -30,7 +30,7 @@ public:
     static Ref<Texture2D> Decode(std::span<const uint8_t> file, Format format = Format::ARGB32,
                                  Filter filter = Filter::POINT);
     // The same for the program's own pictures, most of which are never shown: a PNG is decoded when its pixels are
-    // first needed, and one that is only drawn keeps no copy of them. Damage in its middle shows only then.
+    // first needed. Damage in its middle shows only then.
     static Ref<Texture2D> DecodeLater(Bytes file, Filter filter = Filter::POINT);
     static Ref<Texture2D> DecodeSvg(std::string_view file, int width, int height);  // drawn in this size
     Bytes EncodePng() const;
@@ -54,14 +54,14 @@ public:
     void Resize(int width, int height);  // all pixels become transparent black
 
 private:
-    Texture2D(Bytes png, int width, int height, Filter filter);
+    Texture2D(Bytes png, int width, int height, Format format, Filter filter);
     void Upload() override;
     void Read(SDL_Surface* from) const;  // of the same size
     template <class T>
     void Write(int x, int y, int width, int height, std::span<const T> from);
 
     Bytes png_;                          // as long as the pixels are this file's
-    mutable std::vector<Pixel> pixels_;  // empty while only the file holds them
+    mutable std::vector<Pixel> pixels_;  // empty while only the file and the graphics card hold them
     bool changed_ = true;
 };
 
