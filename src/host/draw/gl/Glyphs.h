@@ -13,7 +13,7 @@ namespace sorel::host::gl {
 // A page of glyph pictures: white, with the shape in alpha.
 struct GlyphPage {
     static constexpr int SIZE = 1024;
-    static constexpr int FIRST_SIZE = 512;  // the program's first pictures have few words
+    static constexpr int FIRST_SIZE = 256;  // the program's first pictures have few words
 
     explicit GlyphPage(int size = SIZE) : texture(MakeRef<Texture2D>(size, size)) {}
     int Size() const { return texture->Width(); }
