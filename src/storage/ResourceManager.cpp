@@ -120,6 +120,7 @@ void ResourceManager::Register() {
 
 void ResourceManager::Dispose(bool keepFileList) {
     const auto disposeAll = [](auto& items) {
+        if (items.empty()) return;  // a new package needn't wait for the UI thread
         StartAsyncTask(DISPOSE_TIME, [&](int i) {
             if (i >= items.Length()) return false;
             if (items[i]) items[i]->Dispose();

@@ -10,6 +10,7 @@
 #include "core/Guard.h"
 #include "graphics/atlas/ImageAtlasManager.h"
 #include "graphics/image/Image.h"
+#include "storage/JarInflater.h"
 #include "storage/RecordStore.h"
 #include "storage/ResourceManager.h"
 #include "storage/ThreadPool.h"
@@ -37,7 +38,8 @@ void LoadResource(int rsId) {
     } else if (loadImg) {
         loadImg(rsId, *package);
     } else {
-        package->Load(io::RecordStore::ReadRecord(PACKAGED_RECORDS, rsId));
+        JarInflater archive(io::RecordStore::ReadRecord(PACKAGED_RECORDS, rsId));
+        package->Load(archive);
     }
     setRes(rsId, package);
 }

@@ -23,6 +23,7 @@ std::string GetLangCodeByNews() { return StringUtil::Replace(Language::GetLangua
 
 // Empty when there is none.
 Bytes GetNewsDataFrmSrv() {
+    if (VarnuBase::OfflineMode) return {};
     try {
         return VarnuBase::Connect(fmt::format("{}com/cgi/getCommonNews.php?lang={}&platform={}&gid={}", Domain(),
                                               GetLangCodeByNews(), PLATFORM_ANDROID, Config::PID))

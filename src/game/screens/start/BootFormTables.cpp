@@ -84,8 +84,10 @@ void BootForm::Load() {
 
     AppData& game = AppData::GetInstance();
     Bytes layouts = LoadPackages(game.SystemBlock(SYSSAVEB_IMG_ATLAS), loadCnt_, loadMax_);
-    UiThread::Run([&] { game.sysSave_->bins[SYSSAVEB_IMG_ATLAS] = std::move(layouts); }, true);
-    game.SaveSystem();
+    if (!(layouts == game.SystemBlock(SYSSAVEB_IMG_ATLAS))) {
+        UiThread::Run([&] { game.sysSave_->bins[SYSSAVEB_IMG_ATLAS] = std::move(layouts); }, true);
+        game.SaveSystem();
+    }
     loadCnt_++;
 
     NewTables tables(game);
