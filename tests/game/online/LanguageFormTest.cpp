@@ -67,6 +67,8 @@ TEST(LanguageButton, IsReachedByKeysToo) {
     RunningGame game;
     WaitForTitleMenu(game);
     game.Press(Keys::Left);
+    game.Step(2);
+    game.SavePicture("language-by-keys");
     game.Press(Keys::Select);
     game.Step(3);
     EXPECT_EQ(game.Top()->GetId(), FormBase::FORMID_LANGUAGESELECT);
