@@ -31,7 +31,6 @@ Bytes ReadFile(const fs::path& path) {
 namespace {
 
 constexpr const char* FILE_LIST = "Data/filelist";
-constexpr const char* ICON = "icon.png";  // the window's
 
 // What editors and file managers leave behind.
 bool IsStray(const std::string& name) { return name.starts_with('.') || name.ends_with('~'); }
@@ -140,7 +139,9 @@ FileMap Pack(const fs::path& sources, const Bytes& key, const Cache* cache, std:
     }
     files[FILE_LIST] = Bytes(list.begin(), list.end());
     std::erase_if(files, [](const auto& file) {
-        const bool isRemark = file.first.find('/') == std::string::npos && !IsArchive(file.first) && file.first != ICON;
+        // Beside the archives lie remarks, and the window's own pictures.
+        const bool isRemark =
+            file.first.find('/') == std::string::npos && !IsArchive(file.first) && !file.first.ends_with(".png");
         return isRemark || file.first.starts_with("placeholder/") || file.first.starts_with("world/");
     });
     return files;

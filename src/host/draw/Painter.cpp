@@ -197,16 +197,22 @@ void Painter::DrawMesh(const HostMesh& mesh, const Matrix4& matrix, int firstInd
     state_->batch.DrawMesh(now.pass, mesh.array_, matrix, firstIndex, indexCount);
 }
 
+void Painter::ClearWindow() {
+    Flush();
+    state_->batch.Forget();
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glClearColor(0, 0, 0, 1);
+    glColorMask(true, true, true, true);
+    glClear(GL_COLOR_BUFFER_BIT);
+    state_->Bind();
+}
+
 void Painter::CopyTarget(RenderTarget& from, Ptr<RenderTarget> to, int x, int y, int width, int height) {
     Flush();
     state_->batch.Forget();
     glDisable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_FRAMEBUFFER, to ? to->framebuffer_ : 0);
-    if (!to) {
-        glClearColor(0, 0, 0, 1);
-        glColorMask(true, true, true, true);
-        glClear(GL_COLOR_BUFFER_BIT);
-    }
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from.framebuffer_);
     const bool sameSize = width == from.Width() && height == from.Height();
     glBlitFramebuffer(0, 0, from.Width(), from.Height(), x, y, x + width, y + height, GL_COLOR_BUFFER_BIT,

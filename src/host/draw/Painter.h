@@ -83,7 +83,9 @@ public:
     // meant for it.
     void BeginFrame(bool drops);
     bool Drops() const;  // nothing that is drawn now reaches the graphics card
-    // For the screen: copies the colours of a whole target into another one, or into the window when there is none.
+    // For the screen: blackens the window, and copies the colours of a whole target into another one, or into the
+    // window when there is none.
+    void ClearWindow();
     void CopyTarget(RenderTarget& from, Ptr<RenderTarget> to, int x, int y, int width, int height);
 
 private:

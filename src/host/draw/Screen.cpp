@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <utility>
 
@@ -18,6 +19,7 @@
 #include "host/draw/Overlay.h"
 #include "host/draw/Painter.h"
 #include "host/draw/RenderTarget.h"
+#include "host/draw/Surround.h"
 #include "host/draw/Texture2D.h"
 #include "host/draw/WindowSize.h"
 #include "host/draw/gl/Gl.h"
@@ -85,9 +87,11 @@ struct Screen::State {
     Ref<RenderTarget> picture, other;
     Ref<RenderTarget> finished, overlay, shown;
     std::string screenshot;
+    Surround surround;
 
     void Open();
     void Show(const Ref<RenderTarget>& target);
+    void ShowSurround(const Fit& fit, int windowWidth, int windowHeight);
 };
 
 Screen& Screen::GetInstance() {
@@ -219,8 +223,21 @@ void Screen::State::Show(const Ref<RenderTarget>& target) {
     int windowWidth = 0, windowHeight = 0;
     SDL_GL_GetDrawableSize(window, &windowWidth, &windowHeight);
     const Fit fit(target->Width(), target->Height(), windowWidth, windowHeight);
+    if (fit.width < windowWidth || fit.height < windowHeight) ShowSurround(fit, windowWidth, windowHeight);
     Painter::GetInstance().CopyTarget(*target, nullptr, fit.x, fit.y, fit.width, fit.height);
     SDL_GL_SwapWindow(window);
+}
+
+void Screen::State::ShowSurround(const Fit& fit, int windowWidth, int windowHeight) {
+    const int width = fit.width < windowWidth ? windowWidth - fit.x - fit.width : windowWidth;
+    const int height = fit.height < windowHeight ? windowHeight - fit.y - fit.height : windowHeight;
+    const int pixel = std::max(static_cast<int>(std::lround(fit.scale * static_cast<float>(zoom))), 1);
+    Painter& painter = Painter::GetInstance();
+    painter.ClearWindow();
+    const Ptr<RenderTarget> bar = surround.Bar(width, height, pixel);
+    if (!bar) return;
+    painter.CopyTarget(*bar, nullptr, 0, 0, width, height);
+    painter.CopyTarget(*bar, nullptr, windowWidth - width, windowHeight - height, width, height);
 }
 
 Ref<RenderTarget> Screen::OpenOverlay() {
