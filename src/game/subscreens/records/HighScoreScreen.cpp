@@ -20,7 +20,7 @@ void SubForm::InitHighScore() {
 
 bool SubForm::ProHighScore() {
     SetSoftlabel();
-    return !IsBack() || Pop();
+    return IsDecide() || IsBack() ? Pop() : true;
 }
 
 void SubForm::DrawHighScore(Graphics& g) {
