@@ -1,5 +1,6 @@
 #include "host/input/SystemKeys.h"
 
+#include <SDL_keyboard.h>
 #include <SDL_keycode.h>
 #include <SDL_scancode.h>
 
@@ -38,6 +39,8 @@ constexpr std::pair<int32_t, int> KEYS[] = {
 }  // namespace
 
 int ToHostKey(int32_t systemKey, int place) {
+    // The system tells a key's lower character. Japanese keyboards have the "+" above their semicolon, beside a colon.
+    if (systemKey == SDLK_SEMICOLON && SDL_GetKeyFromScancode(SDL_SCANCODE_APOSTROPHE) == SDLK_COLON) return '+';
     if (systemKey > 0 && systemKey <= HostKey::DELETE) return systemKey;
     if (systemKey >= SDLK_KP_1 && systemKey <= SDLK_KP_9) return HostKey::KEYPAD_0 + 1 + systemKey - SDLK_KP_1;
     if (systemKey >= SDLK_F1 && systemKey <= SDLK_F12) return HostKey::F1 + systemKey - SDLK_F1;
