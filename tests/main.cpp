@@ -71,7 +71,7 @@ int main(int argc, char** argv) {
     // No threads for the software driver: many tests run side by side, and on a busy machine its drawing thread
     // unlocks a fence that the driver has just freed, which damages the heap.
     setenv("LP_NUM_THREADS", "0", 0);
-    setenv("LC_ALL", "C.UTF-8", 1);  // the device speaks Japanese, whoever runs the tests
+    setenv("LC_ALL", "ja_JP.UTF-8", 1);  // the device speaks Japanese, whoever runs the tests
     setenv("TZ", "Asia/Tokyo", 1);
     std::string root = testing::TempDir() + "sorelXXXXXX";
     if (mkdtemp(root.data()) == nullptr) return EXIT_FAILURE;

@@ -58,7 +58,7 @@ int Save(const Page& page, const fs::path& folder) {
     try {
         const TemporaryRoot root;
         host::Screen::headless = true;
-        setenv("LC_ALL", "C.UTF-8", 1);  // the pictures don't depend on who saves them
+        setenv("LC_ALL", "ja_JP.UTF-8", 1);  // the pictures don't depend on who saves them
         host::Clock::UseVirtual();
         host::Files::Write(fs::absolute(folder / (page.name + ".png")), Render(page)->EncodePng());
         return EXIT_SUCCESS;

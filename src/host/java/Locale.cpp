@@ -13,7 +13,7 @@ struct LocaleObject : JavaObject {
     std::string language, country;
 };
 
-// The desktop's, written like en_US.UTF-8; Japanese where it has none.
+// The desktop's, written like en_US.UTF-8; English where it has none, as every program speaks there.
 Ref<LocaleObject> FindDefault() {
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* value = std::getenv(variable);
@@ -24,7 +24,7 @@ Ref<LocaleObject> FindDefault() {
         const size_t line = std::min(locale.find('_'), locale.size());
         return MakeRef<LocaleObject>(locale.substr(0, line), locale.substr(std::min(line + 1, locale.size())));
     }
-    return MakeRef<LocaleObject>("ja", "JP");
+    return MakeRef<LocaleObject>("en", "US");
 }
 
 }  // namespace

@@ -34,9 +34,9 @@ TEST(JavaTable, TheLocaleIsTheDesktops) {
         const char* messages;
         const char* lang;
         const char* answer;
-    } cases[] = {{"", "", "", "ja JP"},
+    } cases[] = {{"", "", "", "en US"},
                  {"", "en_US.UTF-8", "fr_FR", "en US"},
-                 {"C.UTF-8", "", "de", "ja JP"},
+                 {"C.UTF-8", "", "de", "en US"},
                  {"", "", "zh_TW@x", "zh TW"},
                  {"eo", "", "", "eo "}};
     const JavaClass locale = JavaTable::Bind("java.util.Locale");
