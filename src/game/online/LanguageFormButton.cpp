@@ -3,6 +3,7 @@
 #include "base/runtime/Config.h"
 #include "game/online/LanguageForm.h"
 #include "game/screens/shell/FormManager.h"
+#include "game/screens/shell/GamePad.h"
 #include "game/screens/shell/GameView.h"
 #include "graphics/Matrix.h"
 #include "graphics/Varnulib.h"
@@ -13,6 +14,7 @@ namespace {
 
 constexpr int BUTTON_VALUE = 20160614;  // that no other touch area has
 constexpr int MARGIN = 20;              // from the view's edges to the button's middle
+constexpr int SIDE_TAB = 17;
 constexpr float PRESSED_SCALE = 1.1F;
 
 int Place(int length, bool inMiddle, bool atEnd) { return inMiddle ? length / 2 : atEnd ? length - MARGIN : MARGIN; }
@@ -43,7 +45,10 @@ void WarnOfPlainTexts() {
 void LanguageForm::DrawButton(Graphics& g, std::function<void()> callback, int anchor) {
     const auto has = [&](int bit) { return (anchor & bit) != 0; };
     GameView& view = GameView::GetInstance();
-    DrawButton(g, Place(view.GetGameWidth(), has(Graphics::ANCHOR_CENTER), has(Graphics::ANCHOR_RIGHT)),
+    // At the right edge of a wide view, the side pad's tab would cover the mark under the globe.
+    const bool besideTab = has(Graphics::ANCHOR_RIGHT) && GamePad::GetInstance().GetMode() == GamePad::MODE_OVERLAP;
+    const int width = view.GetGameWidth() - (besideTab ? SIDE_TAB : 0);
+    DrawButton(g, Place(width, has(Graphics::ANCHOR_CENTER), has(Graphics::ANCHOR_RIGHT)),
                Place(view.GetGameHeight(), has(Graphics::ANCHOR_MIDDLE), has(Graphics::ANCHOR_BOTTOM)),
                std::move(callback));
 }
