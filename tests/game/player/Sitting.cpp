@@ -40,8 +40,10 @@ void SavePicture(const std::string& file) {
 Sitting::Sitting(const Options& chosen, Diary& kept) : options(chosen), diary(kept), chronicle_(*this) {
     host::Screen::headless = true;
     host::Clock::UseVirtual();
-    // The game seeds its chance by the clock, so a seed is the time at which the player sits down.
-    host::Clock::Shift(options.seed * (1000 * HOUR + 1) + diary.starts++ * 12 * HOUR);
+    // The game seeds its chance by the clock, so a seed is the time at which the player sits down: within the years
+    // that a calendar can write, and different in its milliseconds after that.
+    constexpr int LAST_START = 50'000;
+    host::Clock::Shift(options.seed % LAST_START * (1000 * HOUR) + options.seed + diary.starts++ * 12 * HOUR);
     host::Loop::GetInstance().Start(main_);
 }
 
