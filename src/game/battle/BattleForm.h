@@ -137,7 +137,7 @@ public:
     // --- The script and the menus (BattleFormScript.cpp) ---
 
     bool Script();  // true while commands remain
-    void AddCommand(Command command) { script_.Add(std::move(command)); }
+    void AddCommand(std::initializer_list<int> command) { script_.Add(command); }
     void AddCommandBattleIn() { AddCommand({SCR_BATTLE_IN}); }
     void AddCommandChangeState(int state) { AddCommand({SCR_CHANGE_STATE, state}); }
     void AddCommandInputCommand() { AddCommand({SCR_INPUT_COMMAND, 0}); }

@@ -44,7 +44,7 @@ TEST(Walk, CommandsTakeTheirSteps) {
     for (const auto& [command, steps] : cases) {
         hero.SetPosition({x, y}, Human::DIR_DOWN);
         hero.ClearScript();
-        hero.AddCommand(command);
+        hero.script_.Add(command);
         hero.AddCommandRemove();
         int taken = 1;
         while (hero.Update(0) && taken < 100) taken++;

@@ -152,7 +152,7 @@ public:
 
     bool Script();  // false when the run is over
     void ClearScript() { script_.Clear(); }
-    void AddCommand(Command command) { script_.Add(std::move(command)); }
+    void AddCommand(std::initializer_list<int> command) { script_.Add(command); }
     void AddCommandEmotion(int type) { AddCommand({SCR_EMOTION, type}); }
     void AddCommandWait(int wait) { AddCommand({SCR_WAIT, wait}); }
     void AddCommandSearchBattle() { AddCommand({SCR_SEARCH_BATTLE, 0, 0, 0, 0}); }

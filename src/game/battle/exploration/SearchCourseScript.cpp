@@ -236,7 +236,7 @@ void SearchCourse::AddCommandFlyingObj(int objID) {
 void SearchCourse::AddCommandAddReserveCasket(const Array<int>& info) {
     Command command(ARG1 + info.Length(), SCR_ADD_RESERVE_CASKET);
     std::ranges::copy(info, command.begin() + ARG1);
-    AddCommand(std::move(command));
+    script_.Add(command);
 }
 
 }  // namespace sorel::game

@@ -187,7 +187,7 @@ public:
     bool IsBusy() const { return !script_.IsEmpty(); }
     void Evade();             // steps aside, and says so
     void Recover(int state);  // from an ailment, and says so
-    void AddCommand(Command command) { script_.Add(std::move(command)); }
+    void AddCommand(std::initializer_list<int> command) { script_.Add(command); }
     void AddCommandAttack(int targetType, int target);
     void AddCommandWait(int wait);
     void AddCommandDamage(int damage, int damageType);

@@ -223,7 +223,7 @@ public:
     // --- The script (HumanScript.cpp) ---
 
     bool Script(int thisIndex);  // false: it is to be removed
-    void AddCommand(Command command) { script_.Add(std::move(command)); }
+    void AddCommand(std::initializer_list<int> command) { script_.Add(command); }
     void ClearScript() { script_.Clear(); }
     Ref<Command> GetFirstScript() const { return script_.Head(); }
     int SearchScript(int id) const { return script_.Search(id); }
@@ -295,12 +295,12 @@ public:
     void AddMoveCommand(int x1, int y1, int x2, int y2, int rapid, bool side);     // along the grid's two axes
     bool CheckSeaRoute(float fromXi, float fromYi, float toXi, float toYi) const;  // true without sea in between
 
-    // --- Waypoints, also for the vehicles (HumanRoutes.cpp) ---
+    // --- Waypoints, also for the vehicles (HumanRoutes.cpp). They last until the next route is asked for. ---
 
-    static Vector<Point> MoveStart(Map& map, bool isHuman, int moveType, int startX, int startY, int goalX, int goalY,
-                                   int dir, int rapid, int offset);
-    static Vector<Point> MoveStartWorld(int startX, int startY, int goalX, int goalY, int rapid, int offset,
-                                        int moveType);
+    static const Vector<Point>& MoveStart(Map& map, bool isHuman, int moveType, int startX, int startY, int goalX,
+                                          int goalY, int dir, int rapid, int offset);
+    static const Vector<Point>& MoveStartWorld(int startX, int startY, int goalX, int goalY, int rapid, int offset,
+                                               int moveType);
     static void Smooth(Vector<Point>& lines, int x, int y);
     static bool IsAlongAxis(const Point& from, const Point& to);  // near enough to need no corner
     static int GetDirect(int x1, int y1, int x2, int y2);

@@ -14,17 +14,21 @@ namespace {
 
 using XY = Map::XY;
 
+// Both keep their memory: in a full town somebody asks for a route in nearly every step.
+std::vector<XY> cells;
+Vector<Point> waypoints;
+
 template <class Grid>
 XY GetClampedCell(const Grid& grid, int x, int y) {
     const auto [xi, yi] = Grid::GetCellLocation(x, y);
     return {AppData::Clamp(xi, 0, grid.GetWidthNum() - 1), AppData::Clamp(yi, 0, grid.GetHeightNum() - 1)};
 }
 
-// The cells from the start to the goal. When the search ended beside the goal, the last step goes straight to it.
+// Finds the cells from the start to the goal. When the search ended beside the goal, the last step goes straight to it.
 template <class Node>
-std::vector<XY> TraceCells(const Array<Array<Node>>& nodes, const Node* end, XY goalCell) {
+void TraceCells(const Array<Array<Node>>& nodes, const Node* end, XY goalCell) {
     const size_t cellCount = nodes.size() * nodes[0].size();
-    std::vector<XY> cells;
+    cells.clear();
     if (!end || XY{end->x_, end->y_} != goalCell) cells.push_back(goalCell);
     // The bound is for steps without a cost, whose links could close to a ring.
     for (const Node* node = end; node && cells.size() <= cellCount;) {
@@ -32,30 +36,28 @@ std::vector<XY> TraceCells(const Array<Array<Node>>& nodes, const Node* end, XY 
         node = node->HasFrom() ? &nodes[node->fromY_][node->fromX_] : nullptr;
     }
     std::reverse(cells.begin(), cells.end());
-    return cells;
 }
 
-// The centres of the route's cells, but from the very start to the very goal, and without the start itself.
+// Takes the centres of the route's cells, but from the very start to the very goal, and without the start itself.
 template <class Grid, class Node>
-Vector<Point> ToWaypoints(const Array<Array<Node>>& nodes, const Node* end, XY goalCell, Point start, Point goal,
-                          int offset, int lower) {
+void SetWaypoints(const Array<Array<Node>>& nodes, const Node* end, XY goalCell, Point start, Point goal, int offset,
+                  int lower) {
     if (end) {
         const int dx = goalCell[0] - end->x_, dy = goalCell[1] - end->y_;
         goal.X += offset * (dx - dy) * 2;
         goal.Y += offset * (dx + dy);
     }
-    const std::vector<XY> cells = TraceCells(nodes, end, goalCell);
-    Vector<Point> points;
+    TraceCells(nodes, end, goalCell);
+    waypoints.Clear();
     if (cells.size() == 1) {
-        if (goal != start) points.Add(goal);
-        return points;
+        if (goal != start) waypoints.Add(goal);
+        return;
     }
     for (size_t i = 1; i + 1 < cells.size(); i++) {
         const auto [x, y] = Grid::GetCellCenter(cells[i][0], cells[i][1]);
-        points.Add({x, y + lower});
+        waypoints.Add({x, y + lower});
     }
-    points.Add({goal.X, goal.Y + lower});
-    return points;
+    waypoints.Add({goal.X, goal.Y + lower});
 }
 
 Ptr<RouteNode> FindEndNode(Map& map, RouteMap& nodes, XY goalCell) {
@@ -141,27 +143,29 @@ bool SmoothOnce(Vector<Point>& lines, const Point& start) {
 
 }  // namespace
 
-Vector<Point> Human::MoveStart(Map& map, bool isHuman, int moveType, int startX, int startY, int goalX, int goalY,
-                               int dir, int /*rapid*/, int offset) {
+const Vector<Point>& Human::MoveStart(Map& map, bool isHuman, int moveType, int startX, int startY, int goalX,
+                                      int goalY, int dir, int /*rapid*/, int offset) {
     const XY from = GetClampedCell(map, startX, startY), to = GetClampedCell(map, goalX, goalY);
     RouteMap& nodes = map.GetRouteMap(moveType, from[0], from[1], to[0], to[1], dir, true);
-    return ToWaypoints<Map, RouteNode>(nodes, FindEndNode(map, nodes, to).Get(), to, {startX, startY}, {goalX, goalY},
-                                       offset, isHuman ? humanMoveOffset_ : 0);
+    SetWaypoints<Map, RouteNode>(nodes, FindEndNode(map, nodes, to).Get(), to, {startX, startY}, {goalX, goalY}, offset,
+                                 isHuman ? humanMoveOffset_ : 0);
+    return waypoints;
 }
 
-Vector<Point> Human::MoveStartWorld(int startX, int startY, int goalX, int goalY, int /*rapid*/, int offset,
-                                    int moveType) {
+const Vector<Point>& Human::MoveStartWorld(int startX, int startY, int goalX, int goalY, int /*rapid*/, int offset,
+                                           int moveType) {
     try {
         WorldMap& chart = *AppData::GetInstance().worldMap_;
         const XY from = GetClampedCell(chart, startX, startY), to = GetClampedCell(chart, goalX, goalY);
         WorldMap::Nodes& nodes = chart.GetRouteMap(moveType, from[0], from[1], to[0], to[1], true);
         WorldMap::Node& goal = nodes[to[1]][to[0]];
         const Ptr<WorldMap::Node> end = goal.IsReached() ? &goal : WorldMap::GetNearNeighborNode(nodes, to[0], to[1]);
-        return ToWaypoints<WorldMap, WorldMap::Node>(nodes, end.Get(), to, {startX, startY}, {goalX, goalY}, offset, 0);
+        SetWaypoints<WorldMap, WorldMap::Node>(nodes, end.Get(), to, {startX, startY}, {goalX, goalY}, offset, 0);
     } catch (const std::exception& error) {
         Swallow(error, "MoveStartWorld");
-        return {};
+        waypoints.Clear();
     }
+    return waypoints;
 }
 
 void Human::Smooth(Vector<Point>& lines, int x, int y) {

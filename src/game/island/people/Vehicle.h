@@ -127,7 +127,7 @@ public:
     // --- The script (VehicleCommands.cpp) ---
 
     void Script();
-    void AddCommand(Command command) { script_.Add(std::move(command)); }
+    void AddCommand(std::initializer_list<int> command) { script_.Add(command); }
     void ClearScript() { script_.Clear(); }
     int GetScriptID() const { return script_.HeadCode(); }
 

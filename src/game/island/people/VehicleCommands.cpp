@@ -20,8 +20,8 @@ int GetLegMode(int leg, int legs) {
 }
 
 void MapMoveRoute(Vehicle& vehicle, const Command& command) {
-    const Vector<Point> route = Human::MoveStartWorld(ToInt(vehicle.mapX_), ToInt(vehicle.mapY_), command[X],
-                                                      command[Y], 0, 0, vehicle.GetMapMoveType());
+    const Vector<Point>& route = Human::MoveStartWorld(ToInt(vehicle.mapX_), ToInt(vehicle.mapY_), command[X],
+                                                       command[Y], 0, 0, vehicle.GetMapMoveType());
     for (int i = 0; i < route.Size(); i++)
         vehicle.AddCommandMapMove(route[i].X, route[i].Y, GetLegMode(i, route.Size()));
 }

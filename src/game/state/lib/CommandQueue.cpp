@@ -8,15 +8,41 @@
 #include "game/state/lib/Lib.h"
 
 namespace sorel::game {
+namespace {
 
-void CommandQueue::Add(Command command) {
-    const int position = insertScriptIndex_ < 0 ? Size() : std::min(insertScriptIndex_++, Size());
-    commands_.InsertElementAt(MakeRef<Command>(std::move(command)), position);
+thread_local std::vector<Ref<Command>> spares;
+
+Ref<Command> MakeCommand(std::span<const int> elements) {
+    constexpr int USUAL_LENGTH = 10;
+    Ref<Command> command;
+    if (spares.empty()) {
+        command = MakeRef<Command>(USUAL_LENGTH);
+    } else {
+        command = std::move(spares.back());
+        spares.pop_back();
+    }
+    command->Resize(static_cast<int>(elements.size()));
+    std::ranges::copy(elements, command->begin());
+    return command;
 }
 
-void CommandQueue::InsertFirst(Command command) { commands_.InsertElementAt(MakeRef<Command>(std::move(command)), 0); }
+}  // namespace
+
+void CommandQueue::Reuse(Ref<Command> command) {
+    if (command.Shared().use_count() == 1) spares.push_back(std::move(command));
+}
+
+void CommandQueue::Add(std::span<const int> command) {
+    const int position = insertScriptIndex_ < 0 ? Size() : std::min(insertScriptIndex_++, Size());
+    commands_.InsertElementAt(MakeCommand(command), position);
+}
+
+void CommandQueue::InsertFirst(std::initializer_list<int> command) {
+    commands_.InsertElementAt(MakeCommand({command.begin(), command.size()}), 0);
+}
 
 void CommandQueue::Clear() {
+    for (Ref<Command>& command : commands_) Reuse(std::move(command));
     commands_.Clear();
     if (insertScriptIndex_ != APPEND) insertScriptIndex_ = 0;
 }
@@ -36,8 +62,8 @@ void CommandQueue::Save(OutputStream& os) const {
 void CommandQueue::Load(InputStream& is) {
     commands_.Clear();
     for (int left = Lib::ReadCount(is); left > 0; left--) {
-        Command command = Lib::ReadIntArray(is);
-        if (!command.empty()) commands_.Add(MakeRef<Command>(std::move(command)));  // a null one could never run
+        const Command command = Lib::ReadIntArray(is);
+        if (!command.empty()) commands_.Add(MakeCommand(command));  // a null one could never run
     }
 }
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <initializer_list>
+#include <span>
+
 #include "base/java/Vector.h"
 #include "codec/InputStream.h"
 #include "codec/OutputStream.h"
@@ -20,7 +23,8 @@ enum Outcome {
     DONE_FOR_NOW  // it is removed, and the step ends
 };
 
-// The script of an inhabitant, a vehicle, a fighter, an exploration run or a battle.
+// The script of an inhabitant, a vehicle, a fighter, an exploration run or a battle. Commands that have run give their
+// memory to the next ones: in a full town somebody makes a plan in every step.
 class CommandQueue {
 public:
     static constexpr int APPEND = -1;
@@ -29,8 +33,10 @@ public:
     // comes next, in the order of adding.
     int insertScriptIndex_ = APPEND;
 
-    void Add(Command command);
-    void InsertFirst(Command command);  // even in front of a running command, which goes on afterwards
+    void Add(std::span<const int> command);
+    void Add(std::initializer_list<int> command) { Add(std::span(command.begin(), command.size())); }
+    // Even in front of a running command, which goes on afterwards.
+    void InsertFirst(std::initializer_list<int> command);
     void Clear();
 
     bool IsEmpty() const { return commands_.IsEmpty(); }
@@ -50,7 +56,7 @@ public:
     template <class Handler>
     void Run(Handler&& handler) {
         const Guard append([this] { insertScriptIndex_ = APPEND; });
-        while (const Ref<Command> running = Head()) {
+        while (Ref<Command> running = Head()) {
             insertScriptIndex_ = 1;
             Outcome outcome;
             try {
@@ -60,11 +66,13 @@ public:
                 throw;
             }
             if (outcome != WAITS) commands_.RemoveElement(running);
+            Reuse(std::move(running));
             if (outcome != DONE) return;
         }
     }
 
 private:
+    static void Reuse(Ref<Command> command);  // unless somebody still has it
     static void LogFailure(const Command& command);
 
     Vector<Ref<Command>> commands_;
