@@ -5,9 +5,11 @@ namespace sorel::game {
 namespace {
 
 // A layout shrinks only translations. A long Japanese name would wrap, and lose what falls out of the line.
-void DrawLine(const TextFormat& format, Graphics& g, const std::string& text, int x, int y, int width, int color,
+void DrawLine(const TextFormat& format, Graphics& g, std::string_view line, int x, int y, int width, int color,
               int anchor) {
     constexpr int LINE_HEIGHT = 12;
+    static std::string text;  // keeps its memory, so that a long literal takes none in every frame
+    text = line;
     const int needed = Language::Japanese() ? TextLayout::StringWidth(format, g.GetFont(), text) : 0;
     const bool shrinks = needed > width;
     if (shrinks) g.PushFont(std::max(g.GetFont().GetHeight() * width / needed, 1));
@@ -17,11 +19,11 @@ void DrawLine(const TextFormat& format, Graphics& g, const std::string& text, in
 
 }  // namespace
 
-void DrawTextIn(Graphics& g, const std::string& text, int x, int y, int width, int color, int anchor) {
+void DrawTextIn(Graphics& g, std::string_view text, int x, int y, int width, int color, int anchor) {
     DrawLine(varnu::ui::NO_FORMAT, g, text, x, y, width, color, anchor);
 }
 
-void DrawSmallTextIn(Graphics& g, const std::string& text, int x, int y, int width, int color, int anchor) {
+void DrawSmallTextIn(Graphics& g, std::string_view text, int x, int y, int width, int color, int anchor) {
     static const TextFormat SMALL("10,,");
     DrawLine(SMALL, g, text, x, y, width, color, anchor);
 }

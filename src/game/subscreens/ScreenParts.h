@@ -1,11 +1,12 @@
 #pragma once
 
-#include <string>
+#include <string_view>
 
 #include "game/ids/ResCom.h"
 #include "game/ids/ResWindow.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
+#include "text/language/FilledText.h"
 
 // Short words for what every sub-screen draws.
 namespace sorel::game {
@@ -27,13 +28,13 @@ inline void DrawNumber(Graphics& g, int seb, int64_t value, int x, int y, int an
 }
 
 // One line in a box of that width; a text that is too long shrinks.
-void DrawTextIn(Graphics& g, const std::string& text, int x, int y, int width, int color,
+void DrawTextIn(Graphics& g, std::string_view text, int x, int y, int width, int color,
                 int anchor = Graphics::ANCHOR_LEFT);
 // The same in the smaller font that translations get in narrow columns.
-void DrawSmallTextIn(Graphics& g, const std::string& text, int x, int y, int width, int color,
+void DrawSmallTextIn(Graphics& g, std::string_view text, int x, int y, int width, int color,
                      int anchor = Graphics::ANCHOR_LEFT);
 
-inline void DrawCentered(Graphics& g, const std::string& text, int centerX, int y, int width, int color) {
+inline void DrawCentered(Graphics& g, std::string_view text, int centerX, int y, int width, int color) {
     DrawTextIn(g, text, centerX - width / 2, y, width, color, Graphics::ANCHOR_CENTER);
 }
 

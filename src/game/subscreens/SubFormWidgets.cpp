@@ -55,7 +55,8 @@ void SubForm::DrawNamebox(Graphics& g, int type, int x, int y) {
     } else if (type_ == TYPE_SMITH_EQUIP) {
         draw(*compEquip_, compEquip_->name_);
     } else if (type_ != TYPE_COMP_EQUIP) {
-        DrawNamePlate(g, "一生懸命開発します", AppData::COLOR_FONT_BLUE, x, y, 0, 0);
+        static const std::string PROMISE = "一生懸命開発します";
+        DrawNamePlate(g, PROMISE, AppData::COLOR_FONT_BLUE, x, y, 0, 0);
     } else if (compEquip_->compResult_ == -1) {
         DrawNamePlate(g, "", AppData::COLOR_FONT_BLACK, x, y, ICON_ROOM, STAR_ROOM);
     } else {

@@ -188,7 +188,8 @@ void Balloon::DrawText(Graphics& g, float x, float y) const {
     if (isShadow_) {
         const Guard show([before = TextLayout::IsPictographVisible()] { TextLayout::SetPictographVisible(before); });
         TextLayout::SetPictographVisible(false);
-        const std::string plain = isMarkup ? TextLayout::RemoveColorTag(text_) : text_;
+        const std::string colorless = isMarkup ? TextLayout::RemoveColorTag(text_) : "";
+        const std::string& plain = isMarkup ? colorless : text_;
         draw(plain, y + 0.5F, shadowColor_);
         draw(plain, y + 0.25F, shadowColor_);
     }

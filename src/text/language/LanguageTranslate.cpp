@@ -4,6 +4,7 @@
 #include "app/canvas/InputDevices.h"
 #include "app/joystick/Joystick.h"
 #include "base/util/StringUtil.h"
+#include "text/language/FilledText.h"
 #include "text/language/ForceTranslation.h"
 #include "text/language/FrameworkTexts.h"
 #include "text/language/Language.h"
@@ -149,14 +150,16 @@ Ref<const std::string> Translate(const std::string& text, bool tabCheck) {
 
 }  // namespace
 
-std::string Language::LT(const std::string& text, const std::string& arg) {
-    if (arg.empty()) return TranslateText(text, true);
+Ref<const std::string> FillText(std::string_view text, std::string_view args) {
     const Ref<const LanguageData> data = LanguageDraft::Current();
-    const TranslateCache::Key key{CurrentDevice(*data), true, text, arg};
+    const TranslateCache::Key key{CurrentDevice(*data), true, text, args};
     const int frame = ui::IApplication::TotalFrames();
-    if (const Ref<const std::string> known = data->cache->Get(key, frame)) return *known;
-    return *data->cache->Set(key, StringUtil::Replace(*Translated(text), arg), frame);
+    if (const Ref<const std::string> known = data->cache->Get(key, frame)) return known;
+    const Ref<const std::string> translation = Language::Translated(std::string(text));
+    return data->cache->Set(key, StringUtil::Replace(*translation, std::string(args)), frame);
 }
+
+std::string Language::LT(const std::string& text, const std::string& arg) { return *FillText(text, arg); }
 
 std::string Language::LT(const std::string& text, long long arg) { return LT(text, std::to_string(arg)); }
 std::string Language::LT(const std::string& text, const std::exception& arg) { return LT(text, Describe(arg)); }

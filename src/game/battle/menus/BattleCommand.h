@@ -147,10 +147,8 @@ public:
     Ref<SubForm> dialog_;
     Vector<std::array<int, 2>> focusPoint_;  // side and index of the fighters that the stage marks in this frame
 
-    Array<int> useCommand_;  // COMMAND_, by row
-    int inputChar_ = 0;      // the member who is asked
-    int namedChar_ = -1;     // and the one whom question_ names
-    std::string question_;
+    Array<int> useCommand_;   // COMMAND_, by row
+    int inputChar_ = 0;       // the member who is asked
     int inputSelect_ = 0;     // Fighter::COMMAND_
     int inputSubSelect_ = 0;  // the enemy to attack
 

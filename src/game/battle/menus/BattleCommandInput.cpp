@@ -198,10 +198,8 @@ void BattleCommand::DrawInput(Graphics& g, int ofx, int ofy) {
     if (processStep_ == INPUT_STATE_SELECT_ATTACK) DrawEnemyRows(*this, g, ofx, ofy);
     if (!choosing) return;
     g.SetColor(AppData::DEF_COLOR_WHITE);
-    if (std::exchange(namedChar_, inputChar_) != inputChar_) {
-        question_ = SubForm::LT("<0>はどうする？", Asked(*this)->GetName());
-    }
-    g.DrawText(question_, ofx + 86, ofy + 31, 148, Graphics::ANCHOR_CENTER);
+    g.DrawText(*Filled("<0>はどうする？", Asked(*this)->model_->name_), ofx + 86, ofy + 31, 148,
+               Graphics::ANCHOR_CENTER);
 }
 
 }  // namespace sorel::game

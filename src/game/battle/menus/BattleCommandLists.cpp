@@ -98,7 +98,7 @@ void BattleCommand::DrawBottomTarget(Graphics& g, int type, bool targetAll, int 
     }
     DrawRule(g, ofx, ofy + RULE_Y, PANEL_WIDTH);
     if (type == ENEMIES) return DrawLvInfo(g, ofx, ofy + RULE_Y, PANEL_WIDTH, *side[target_]);
-    TextLayout::Draw(g, SubForm::LT("<co=128,128,128>｢</co><0><co=128,128,128>｣を使います</co>", explain), ofx,
+    TextLayout::Draw(g, *Filled("<co=128,128,128>｢</co><0><co=128,128,128>｣を使います</co>", explain), ofx,
                      ofy + FOOTER_Y, PANEL_WIDTH, 12, AppData::DEF_COLOR_WHITE, 0, Graphics::ANCHOR_CENTER, false);
 }
 

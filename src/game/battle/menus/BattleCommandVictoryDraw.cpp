@@ -82,7 +82,8 @@ void DrawPartyWindow(const BattleCommand& menu, Graphics& g) {
     constexpr int PER_COLUMN = 5, PITCH = 32;
     const int height = std::clamp(menu.vec_.Size(), 2, PER_COLUMN) * PITCH + 27;
     const bool over = menu.processStep_ == BattleCommand::WIN_LOOK_LV;
-    if (!OpenWindow(menu, g, over ? "戦闘終了" : "経験値ゲット!", height, BattleCommand::WIN_WINDOW_OPEN)) return;
+    static const std::string OVER = "戦闘終了", GAINS = "経験値ゲット!";
+    if (!OpenWindow(menu, g, over ? OVER : GAINS, height, BattleCommand::WIN_WINDOW_OPEN)) return;
     for (int i = 0; i < menu.vec_.Size(); i++) {
         const int x = i / PER_COLUMN * 86, y = i % PER_COLUMN * PITCH;
         DrawPortrait(g, menu.vec_[i], x, y);
@@ -113,13 +114,13 @@ void DrawLevelWindow(const BattleCommand& menu, Graphics& g) {
     const Enemy& monster = *winner.fighter->model_;
     if (!OpenWindow(menu, g, winner.fighter->GetName(), LEVEL_HEIGHT, BattleCommand::WIN_LVUP_WINDOW_OPEN)) return;
     if (monster.IsGrowUp()) DrawCommon(g, -13, 10, RESCOM_SEB_GROW_UP, 0);
-    g.DrawString(SubForm::LT("LV <0>になった", monster.Lv_), WIDTH / 2, 19, Graphics::ANCHOR_CENTER, WHITE);
+    g.DrawString(*Filled("LV <0>になった", monster.Lv_), WIDTH / 2, 19, Graphics::ANCHOR_CENTER, WHITE);
     DrawGains(g, winner, menu.frame_);
     if (menu.blink_) companions::DrawGoOnMark(g, menu.value1_, 179, 100);
     if (monster.skill_.Size() <= winner.skillsBefore) return;
     const Skill& learnt = apdat.skillList_[monster.skill_[monster.skill_.Size() - 1][Enemy::SKILL_ID]];
     const ScopedClip clip(g, 0, 83, WIDTH, 22);
-    DrawTextIn(g, SubForm::LT("<0>を覚えた", learnt.name_), 17, 87 + Rise(120, menu.frame_), 156, WHITE,
+    DrawTextIn(g, *Filled("<0>を覚えた", learnt.name_), 17, 87 + Rise(120, menu.frame_), 156, WHITE,
                Graphics::ANCHOR_CENTER);
 }
 

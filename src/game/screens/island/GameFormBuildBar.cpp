@@ -10,6 +10,7 @@
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Survival.h"
 #include "storage/ResourceManager.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -52,7 +53,7 @@ void DrawDemolition(Graphics& g, GameForm& form, Ptr<MapChip> cell) {
         return DrawRefund(g, data, form.DestructRoadPrice());
     }
     if (!cell || !cell->CheckBuild(data.chipModel_.Find(form.buildNo_))) return;
-    DrawPrompt(g, MyFormBase::LT("『<0>』を撤去", cell->GetModel().name_));
+    DrawPrompt(g, *Filled("『<0>』を撤去", cell->GetModel().name_));
     if (!cell->building_) return;
     if (cell->building_->IsRebuild()) AppData::DrawBalloon(g, BALLOON_KAITIKUSUMU, 32, 221);
     DrawRefund(g, data, cell->building_->GetDestructModel().buildCost_);
@@ -61,11 +62,12 @@ void DrawDemolition(Graphics& g, GameForm& form, Ptr<MapChip> cell) {
 void DrawRoadCost(Graphics& g, GameForm& form) {
     AppData& data = *form.apdat_;
     if (form.buildRoadStartX_ == -1) {
-        return DrawPrompt(g, MyFormBase::LT("どこから<0>を敷きますか?", data.chipModel_[form.buildNo_].name_));
+        return DrawPrompt(g, *Filled("どこから<0>を敷きますか?", data.chipModel_[form.buildNo_].name_));
     }
     const int cost = form.GetBuildRoadPrice();
     const int right = GameForm::ANCRX(232), left = right - DIGIT_WIDTH * AppData::GetNumWidth(cost);
-    DrawPrompt(g, "どこまで敷きますか?");
+    static const std::string HOW_FAR = "どこまで敷きますか?";
+    DrawPrompt(g, HOW_FAR);
     data.DrawNumImage(g, RESCOM_SEB_NUM3, cost, right, 224, 0, Graphics::ANCHOR_RIGHT);
     DrawWoodIcon(g, data, left - 18, 221);
     if (LacksWood(data, cost)) AppData::DrawBalloon(g, BALLOON_HUSOKU, left - 14, BottomBar::TOP);

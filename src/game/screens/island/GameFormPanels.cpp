@@ -76,9 +76,10 @@ void DrawMapStrip(Graphics& g, AppData& data, int x, int y, int width) {
     g.SetRenderMode();
 }
 
-const char* GetMapCaption(int mapType) {
-    if (mapType == Player::MAP_TYPE_HOME) return "自分の島を見ます";
-    return mapType == Player::MAP_TYPE_SEARCH ? "派遣中のﾒﾝﾊﾞｰを追います" : "周辺の島を見ます";
+const std::string& GetMapCaption(int mapType) {
+    static const std::string HOME = "自分の島を見ます", PARTY = "派遣中のﾒﾝﾊﾞｰを追います", CHART = "周辺の島を見ます";
+    if (mapType == Player::MAP_TYPE_HOME) return HOME;
+    return mapType == Player::MAP_TYPE_SEARCH ? PARTY : CHART;
 }
 
 void DrawMapTile(Graphics& g, AppData& data, int x, int y, int index, bool chosen) {

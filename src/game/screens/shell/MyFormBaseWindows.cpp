@@ -5,6 +5,7 @@
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 #include "storage/ResourceManager.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -12,8 +13,8 @@ namespace {
 // Arrows move outwards by 0 to 3, once a second.
 int Swing(int draws) { return draws % 20 / 5; }
 
-std::string WithPage(const std::string& title, int page, int pageMax) {
-    return MyFormBase::LT(title) + " " + std::to_string(page + 1) + "/" + std::to_string(pageMax);
+Ref<const std::string> WithPage(const std::string& title, int page, int pageMax) {
+    return Filled("<0> <1>/<2>", title, page + 1, pageMax);
 }
 
 void AddArrow(Graphics& g, int id, int x, int y, int frame, int key) {
@@ -36,7 +37,7 @@ MyFormBase::WindowRect MyFormBase::DrawWindow(Graphics& g, int width, int height
                                               int sideSpace, int topSpace, int bottomSpace, int flag, int page,
                                               int pageMax) {
     if (pageMax >= 2) flag |= WNDFLAG_LEFT_ARW | WNDFLAG_RIGHT_ARW;
-    apdat_->DrawWindow(g, width + 2, height, 0, pageMax >= 1 ? WithPage(title, page, pageMax) : title, true);
+    apdat_->DrawWindow(g, width + 2, height, 0, pageMax >= 1 ? *WithPage(title, page, pageMax) : title, true);
     if (IsTopForm()) {
         ResourceManager& common = *apdat_->resCom_;
         const int reach = width / 2 + Swing(draw_);
@@ -67,7 +68,7 @@ MyFormBase::WindowRect MyFormBase::DrawWindow(Graphics& g, int width, int height
 
 void MyFormBase::DrawWindow(Graphics& g, int width, int height, int top, const std::string& title, int page,
                             int pageMax, bool origin) {
-    apdat_->DrawWindow(g, width, height, top, pageMax > 1 ? WithPage(title, page, pageMax) : title, origin);
+    apdat_->DrawWindow(g, width, height, top, pageMax > 1 ? *WithPage(title, page, pageMax) : title, origin);
     if (!IsTopForm()) return;
     const int inset = 10 + draw_ / 20 % 2;
     AddArrow(g, GameView::ID_DLGPAGE, inset, 10, FRAME_PAGE_ARROW_LEFT, Canvas::KEYID_LEFT);

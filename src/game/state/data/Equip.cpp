@@ -5,6 +5,7 @@
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Pieces.h"
 #include "game/state/data/RowTools.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -15,6 +16,14 @@ const Array<int> strengthenCost = {3, 7, 12, 18, 30};  // in medals, by step
 const Array<std::string> replaceTable = {"<HP>", "<MP>", "<attack>", "<defence>", "<speed>", "<work>", "<wise>"};
 const Array<int> PARAM_NAMES = {Enemy::NAME_HP,  Enemy::NAME_MP,   Enemy::NAME_ATK, Enemy::NAME_DEF,
                                 Enemy::NAME_SPD, Enemy::NAME_WORK, Enemy::NAME_WISE};
+
+// "<HP>" becomes "<0>", and so on.
+std::string NumberParams(std::string text) {
+    for (int i = 0; i < Equip::PARAM_END; i++) {
+        text = StringUtil::Replace(text, replaceTable[i], fmt::format("<{}>", i));
+    }
+    return text;
+}
 
 }  // namespace
 
@@ -37,7 +46,7 @@ Ref<Equip> Equip::UnPack(const std::string& line) {
     row->compItem_ = cells.GetDoubleArray();
     row->compResult_ = cells.GetInt();
     row->price_ = cells.GetIntArray();
-    row->explain_ = cells.GetString();
+    row->explain_ = NumberParams(cells.GetString());
     row->effectArea_ = cells.GetInt();
     return row;
 }
@@ -101,9 +110,8 @@ std::array<int, 2> Equip::GetSalePrice() const {
 }
 
 std::string Equip::GetExplain() const {
-    std::string text = explain_;
-    for (int i = 0; i < PARAM_END; i++) text = StringUtil::Replace(text, replaceTable[i], std::to_string(GetParam(i)));
-    return text;
+    return *Filled(explain_, GetParam(PARAM_HP), GetParam(PARAM_MP), GetParam(PARAM_ATK), GetParam(PARAM_DEF),
+                   GetParam(PARAM_SPD), GetParam(PARAM_WORK), GetParam(PARAM_WISE));
 }
 
 void Equip::DrawIcon(Graphics& g, int x, int y) const {

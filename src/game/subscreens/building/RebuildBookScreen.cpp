@@ -22,7 +22,7 @@ enum : int { REBUILD_PICTURE_BOOK_STEP_LIST, REBUILD_PICTURE_BOOK_STEP_DETAIL };
 constexpr int REBUILD_OPEN_COST = 5;
 constexpr int ROWS = 6, ROW_PITCH = 17;
 constexpr int COLOR_CONDITION = Rgb(0x4F4F4F);
-constexpr const char* TITLE = "改築条件図鑑";
+const std::string TITLE = "改築条件図鑑";
 
 Vector<Ptr<Rebuild>>& Recipes(SubForm& form) { return form.ary1_.As<Ptr<Rebuild>>(); }
 int& Shown(SubForm& form) { return form.value1_; }
@@ -92,8 +92,9 @@ void DrawRow(Graphics& g, const Rebuild& recipe, int row, bool chosen) {
     if (chosen || !found) g.FillRect(19, y - 2, 183, 14, chosen ? AppData::COLOR_COMMAND_BG : AppData::COLOR_FONT_GRAY);
     GameView::AddTouch(g, GameView::ID_SLIST, 19, y - 2, 183, 14, SubForm::Tv(GameView::VALUE_SELECT_Y, row),
                        TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(40, 40, 5, 5));
-    DrawCentered(g, found ? Language::LT("<0><co=128,120,120>の作り方</co>", Model(recipe.dstChip_).name_) : "????",
-                 111, y - 1, 183, found || chosen ? AppData::COLOR_FONT_BLACK : Graphics::WHITE);
+    const Ref<const std::string> text =
+        found ? Filled("<0><co=128,120,120>の作り方</co>", Model(recipe.dstChip_).name_) : Filled("????");
+    DrawCentered(g, *text, 111, y - 1, 183, found || chosen ? AppData::COLOR_FONT_BLACK : Graphics::WHITE);
 }
 
 void DrawSummary(Graphics& g, const Rebuild& recipe, int medals) {

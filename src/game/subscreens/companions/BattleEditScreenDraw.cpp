@@ -110,9 +110,8 @@ void DrawBalloons(SubForm& form, Graphics& g, int row, int column) {
 void DrawReading(Graphics& g, const char* label, int now, int max, int labelX, int width) {
     constexpr int LABEL_WIDTH = 14;
     g.DrawString(label, labelX, INFO_Y, Graphics::ANCHOR_DEFAULT, AppData::COLOR_FONT_BLUE);
-    const std::string text =
-        IsLow(now, max) ? fmt::format("<co=255,0,0>{}</co>/{}", now, max) : fmt::format("{}/{}", now, max);
-    TextLayout::Draw(g, text, labelX + LABEL_WIDTH, INFO_Y, width, 12, AppData::COLOR_FONT_BLACK, 0,
+    const Ref<const std::string> text = Filled(IsLow(now, max) ? "<co=255,0,0><0></co>/<1>" : "<0>/<1>", now, max);
+    TextLayout::Draw(g, *text, labelX + LABEL_WIDTH, INFO_Y, width, 12, AppData::COLOR_FONT_BLACK, 0,
                      Graphics::ANCHOR_CENTER, false);
 }
 

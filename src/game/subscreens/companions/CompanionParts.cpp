@@ -40,7 +40,7 @@ int PlayMonsterSeb(int seb) {
     return animation.GetCurFrame();
 }
 
-void DrawAcross(Graphics& g, const std::string& text, int y, int color) {
+void DrawAcross(Graphics& g, std::string_view text, int y, int color) {
     constexpr int WIDTH = 196;
     DrawTextIn(g, text, CENTER_X - WIDTH / 2, y, WIDTH, color, Graphics::ANCHOR_CENTER);
 }

@@ -40,8 +40,8 @@ inline bool IsBlinkOn(int frame) { return frame / 8 % 2 == 0; }
 inline bool IsLow(int now, int max) { return max == 0 || now * 100 / max <= 30; }
 int PlayMonsterSeb(int seb);  // moves that animation on, and gives its frame
 
-void DrawAcross(Graphics& g, const std::string& text, int y, int color);  // across the window
-inline void DrawHint(Graphics& g, const std::string& text) { DrawAcross(g, text, FOOTER_Y, AppData::COLOR_FONT_BLUE); }
+void DrawAcross(Graphics& g, std::string_view text, int y, int color);  // across the window
+inline void DrawHint(Graphics& g, std::string_view text) { DrawAcross(g, text, FOOTER_Y, AppData::COLOR_FONT_BLUE); }
 void DrawListBox(Graphics& g);
 
 // As much of a monster as fits into the area; of a tall one, the head.

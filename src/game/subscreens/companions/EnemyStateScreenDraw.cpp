@@ -120,7 +120,7 @@ void DrawEquipRow(SubForm& form, Graphics& g, const Enemy& shown, int row) {
     }
     const Ptr<Equip> piece = shown.GetEquip(row);
     if (!piece) return DrawAcross(g, "装備を追加する", y, BLACK);
-    DrawTextIn(g, SubForm::LT("ｽﾛｯﾄ<0>", row + 1), 22, y, 44, BLUE);
+    DrawTextIn(g, *Filled("ｽﾛｯﾄ<0>", row + 1), 22, y, 44, BLUE);
     piece->DrawIcon(g, 68, y - 2);
     DrawTextIn(g, piece->name_, 89, y, 84, BLACK);
     form.apdat_->DrawNumStar(g, piece->GetSlotNum(), 184, y + 6);
@@ -146,7 +146,8 @@ void DrawEquipHelp(SubForm& form, Graphics& g, const Enemy& shown) {
     DrawAcross(g, piece->GetExplain(), 133, GRAY);
     DrawSmallAbroad(g, "タッチ", 16, FOOTER_Y, 38, GRAY, Graphics::ANCHOR_RIGHT);
     DrawSmallAbroad(g, "装備の変更", 58, FOOTER_Y, 66, BLUE);
-    DrawSmallAbroad(g, "左ｿﾌﾄｷｰ", 128, FOOTER_Y, 45, GRAY, Graphics::ANCHOR_RIGHT);
+    static const std::string LEFT_KEY = "左ｿﾌﾄｷｰ";
+    DrawSmallAbroad(g, LEFT_KEY, 128, FOOTER_Y, 45, GRAY, Graphics::ANCHOR_RIGHT);
     DrawSmallAbroad(g, "外す", 177, FOOTER_Y, 38, BLUE);
 }
 
@@ -184,13 +185,12 @@ void DrawSkillPage(SubForm& form, Graphics& g, const Enemy& shown) {
 }
 
 void DrawAreaPage(SubForm& form, Graphics& g, const Enemy& shown) {
-    static const std::string UNKNOWN = "--";
     const Ptr<Island> island = form.apdat_->islandList_.Find(shown.captureIsland_);
     const Ptr<Area> area = form.apdat_->areaList_.Find(shown.captureArea_);
     DrawTextIn(g, "捕まえた場所", 15, 66, 76, BLUE, Graphics::ANCHOR_CENTER);
     SubForm::FillRect(g, 95, 45, 111, 56, COLOR_DIVIDER);
-    DrawTextIn(g, island ? island->GetName() : UNKNOWN, 113, 59, 90, GRAY);
-    DrawTextIn(g, area ? area->name_ : UNKNOWN, 113, 76, 90, GRAY);
+    DrawTextIn(g, island ? std::string_view(island->GetName()) : "--", 113, 59, 90, GRAY);
+    DrawTextIn(g, area ? std::string_view(area->name_) : "--", 113, 76, 90, GRAY);
     SubForm::DrawRect(g, 12, 104, 197, 40, Rgb(0xDDC7C0));
     TextLayout::Draw(g, shown.GetKind().explain_, 16, 107, 190, 34, BLACK, 2,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
@@ -229,10 +229,11 @@ void DrawCommands(SubForm& form, Graphics& g) {
 }  // namespace
 
 void SubForm::DrawEnemyState(Graphics& g) {
+    static const std::string TITLE = "仲間のステータス", NEW_FRIEND = "あたらしい仲間";
     if (type_ == TYPE_NEW_FRIEND) {
-        apdat_->DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, "あたらしい仲間", true);
+        apdat_->DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, NEW_FRIEND, true);
     } else if (!list1_.empty()) {
-        DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, "仲間のステータス", focus_, list1_.Length(), true);
+        DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, TITLE, focus_, list1_.Length(), true);
     } else {
         return;
     }

@@ -52,9 +52,10 @@ void DrawSlots(SubForm& form, Graphics& g) {
     DrawTextIn(g, "そうび", 13, 26, 47, Rgb(0x615C37), Graphics::ANCHOR_CENTER);
     SubForm::DrawEquipSlot(g, wearer, BAR_X, BAR_Y, Place(form));
     if (IsBlinkOn(Ticks(form))) DrawSlotPreview(g, wearer, Selected(form), BAR_X, BAR_Y, Place(form));
+    static const std::string TOO_MANY_WEAPONS = "武器ｵｰﾊﾞｰ";
     const int verdict = wearer.CheckEquip(Selected(form), Place(form));
     if (verdict == Enemy::EQUIP_ERR_SLOT_OVER) DrawRefusalTag(g, "不足");
-    if (verdict == Enemy::EQUIP_ERR_WEPON_OVER) DrawRefusalTag(g, "武器ｵｰﾊﾞｰ");
+    if (verdict == Enemy::EQUIP_ERR_WEPON_OVER) DrawRefusalTag(g, TOO_MANY_WEAPONS);
 }
 
 void DrawRow(SubForm& form, Graphics& g, int row) {

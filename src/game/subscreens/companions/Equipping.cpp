@@ -90,7 +90,7 @@ void DrawEquipResult(Graphics& g, const Equip& piece, Enemy& wearer, int frame) 
     frame -= OPENING_FRAMES;
     g.SetOrigin(left, top);
     wearer.Draw(g, 18, 31, 0, RESENEMY_SEB_WALK_RIGHT, 0);
-    DrawTextIn(g, SubForm::LT("<0>を装備した", piece.name_), 37, 19, 146, AppData::DEF_COLOR_WHITE,
+    DrawTextIn(g, *Filled("<0>を装備した", piece.name_), 37, 19, 146, AppData::DEF_COLOR_WHITE,
                Graphics::ANCHOR_CENTER);
     DrawBonuses(g, piece, frame);
     DrawTaughtSkill(g, piece, wearer, frame);

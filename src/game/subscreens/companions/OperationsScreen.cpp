@@ -145,7 +145,8 @@ bool SubForm::ProOperations() {
 
 void SubForm::DrawOperations(Graphics& g) {
     if (processStep_ == OPERATIONS_STEP_DIALOG) return;
-    apdat_->DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, "おまかせ作戦司令", true);
+    static const std::string TITLE = "おまかせ作戦司令";
+    apdat_->DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, TITLE, true);
     DrawMainCommand(*this, g, ROW_STYLES, "作戦変更", 26, AppData::COLOR_FONT_BLACK);
     DrawMembers(*this, g);
     DrawCapture(*this, g);

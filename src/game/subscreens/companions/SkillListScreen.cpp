@@ -47,7 +47,8 @@ bool SubForm::ProSkillList() {
 void SubForm::DrawSkillList(Graphics& g) {
     if (ary1_.Size() == 0) return;
     const SkillPage& page = ary1_.As<SkillPage>()[select_];
-    DrawWindow(g, WINDOW_WIDTH, 126, WINDOW_OFFSET_Y, "発見した特技図鑑", select_, ary1_.Size(), true);
+    static const std::string TITLE = "発見した特技図鑑";
+    DrawWindow(g, WINDOW_WIDTH, 126, WINDOW_OFFSET_Y, TITLE, select_, ary1_.Size(), true);
     DrawTextIn(g, page.skill->name_, 69, 25, 86, AppData::COLOR_FONT_BLUE);
     DrawTextIn(g, "消費", 157, 25, 24, AppData::COLOR_FONT_GRAY);
     apdat_->DrawNumImage(g, RESCOM_SEB_NUM_BLUE, page.skill->useMP_, 199, 26, 0, Graphics::ANCHOR_RIGHT);

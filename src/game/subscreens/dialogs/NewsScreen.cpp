@@ -55,7 +55,8 @@ bool SubForm::ProNews() {
 }
 
 void SubForm::DrawNews(Graphics& g) {
-    DrawWindow(g, 182, 179, WINDOW_OFFSET_Y, AppData::NEWS_NAME, page_, pagesNum_, true);
+    static const std::string NAME = AppData::NEWS_NAME;
+    DrawWindow(g, 182, 179, WINDOW_OFFSET_Y, NAME, page_, pagesNum_, true);
     apdat_->resCom_->DrawSeb(g, 9, 23, RESCOM_SEB_NEWS_MASTHEAD, 0);
     g.SetColor(AppData::COLOR_FONT_BLACK);
     g.DrawString(newsHeadLine_, 91, 32, Graphics::ANCHOR_CENTER);

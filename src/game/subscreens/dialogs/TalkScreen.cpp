@@ -58,7 +58,8 @@ void DrawSpeaker(SubForm& form, Graphics& g) {
             return DrawPerson(g, *apdat.player_->GetCharacter());
         case Talk::TYPE_VORLETT:
             apdat.resVorlett_->DrawSeb(g, FEET_X, FEET_Y, RESVORLETT_STAND, FRAME_VORLETT_CALM);
-            return DrawName(g, Talk::vorlettName);
+            static const std::string NAME = Talk::vorlettName;
+            return DrawName(g, NAME);
         case Talk::TYPE_CLIENT:
             return DrawClient(g, apdat.clientList_[index]);
         case Talk::TYPE_DORVO:
@@ -133,7 +134,8 @@ bool SubForm::ProTalk() {
 }
 
 void SubForm::DrawTalk(Graphics& g) {
-    apdat_->DrawWindow(g, 204, 132, 0, "会話ウィンドウ", false);
+    static const std::string TITLE = "会話ウィンドウ";
+    apdat_->DrawWindow(g, 204, 132, 0, TITLE, false);
     Lib::SetCenterOrigin(g);
     apdat_->DrawBoxOrignal(g, 26, 81, 213, 158);
     apdat_->resCom_->DrawSeb(g, 166, 154, RESCOM_SEB_TALK_NICHE, 0);

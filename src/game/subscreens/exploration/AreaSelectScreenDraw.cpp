@@ -107,10 +107,13 @@ void DrawAreaPage(Graphics& g, const AreaSelect& screen) {
 
 // The client weighs the party's average level against the area's.
 int GetVerdict(const AreaSelect& screen) {
-    const Vector<Ref<Enemy>> party = screen.player.GetForce();
-    int levels = 0;
-    for (const Ref<Enemy>& member : party) levels += member->Lv_;
-    const int lead = Div(levels, party.Size()) - screen.area.lv_;
+    int levels = 0, members = 0;
+    for (const Ref<Enemy>& companion : screen.player.enemyBox_) {
+        if (!companion->IsForce()) continue;
+        levels += companion->Lv_;
+        members++;
+    }
+    const int lead = Div(levels, members) - screen.area.lv_;
     if (lead > 4) return BALLOON_RAKUSYOU;
     if (lead >= 0) return BALLOON_YAYA_KANTAN;
     if (lead >= -2) return BALLOON_OSORERUNA;
@@ -129,7 +132,7 @@ void DrawClientPage(Graphics& g, const AreaSelect& screen) {
     const int id = explored ? area.afterClient_ : area.beforeClient_;
     if (id == -1) return;
     const Client& client = screen.apdat.clientList_[id];
-    DrawCentered(g, Language::LT("<0>さんの情報", client.name_), 111, 129, 138, AppData::COLOR_FONT_BLUE);
+    DrawCentered(g, *Filled("<0>さんの情報", client.name_), 111, 129, 138, AppData::COLOR_FONT_BLUE);
     client.Draw(g, 193, SubForm::Jp() ? 142 : 147);
     AppData::DrawBalloon(g, GetVerdict(screen), 193, 125);
 }

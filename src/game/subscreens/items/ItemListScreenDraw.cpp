@@ -46,10 +46,9 @@ void DrawRow(SubForm& form, Graphics& g, int index, int y) {
 }
 
 void DrawEmptyTab(Graphics& g, int tab) {
-    const std::string text = tab == SubForm::ITEM_TAB_ALL
-                                 ? "なにもありません"
-                                 : Language::LT("<0>はありません", Language::LT(TAB_NAMES.at(tab)));
-    DrawCentered(g, text, LIST_CENTER_X, 50, 196, AppData::COLOR_FONT_GRAY);
+    const Ref<const std::string> text =
+        tab == SubForm::ITEM_TAB_ALL ? Filled("なにもありません") : Filled("<0>はありません", TAB_NAMES.at(tab));
+    DrawCentered(g, *text, LIST_CENTER_X, 50, 196, AppData::COLOR_FONT_GRAY);
 }
 
 }  // namespace

@@ -69,8 +69,9 @@ void DrawComposeWindow(SubForm& form, Graphics& g) {
         DrawCommon(g, 131, listed + 56, RESCOM_SEB_FINGER_L);
     }
     SubForm::AddTouch(g, bar, FocusTouch(FOCUS_COMPOSE));
-    DrawCentered(g, piece.compOk_ == YES ? form.apdat_->equipList_[piece.compResult_].name_ : "？？？？？を作る",
-                 CENTER_X, listed + 49, 104, covered ? AppData::COLOR_FONT_BLUE : Graphics::RED);
+    const std::string_view result =
+        piece.compOk_ == YES ? std::string_view(form.apdat_->equipList_[piece.compResult_].name_) : "？？？？？を作る";
+    DrawCentered(g, result, CENTER_X, listed + 49, 104, covered ? AppData::COLOR_FONT_BLUE : Graphics::RED);
     DrawButton(form, g, "戻る", CENTER_X, height - 18, FocusOf(form) == FOCUS_BACK, FocusTouch(FOCUS_BACK));
 }
 

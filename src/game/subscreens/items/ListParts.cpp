@@ -30,7 +30,7 @@ void AddListScrollBar(Graphics& g, int rows, int visibleRows) {
 
 void DrawListDivider(Graphics& g, int x) { g.FillRect(x, BOX.Y + 1, 2, BOX.Height - 2, Rgb(0xDEDEDE)); }
 
-void DrawListFooter(Graphics& g, const std::string& text, int color) {
+void DrawListFooter(Graphics& g, std::string_view text, int color) {
     DrawCentered(g, text, LIST_CENTER_X, LIST_FOOTER_Y, 213, color);
 }
 

@@ -19,7 +19,7 @@ void DrawListWindow(Graphics& g, const std::string& title);  // the origin is it
 void DrawListBox(Graphics& g);
 void AddListScrollBar(Graphics& g, int rows, int visibleRows = LIST_ROWS);
 void DrawListDivider(Graphics& g, int x);
-void DrawListFooter(Graphics& g, const std::string& text, int color = AppData::COLOR_FONT_BLUE);
+void DrawListFooter(Graphics& g, std::string_view text, int color = AppData::COLOR_FONT_BLUE);
 
 // touchKind is GameView::VALUE_ITEM_TAB or VALUE_SHOP_TAB; with 0 the tabs can't be touched.
 void DrawListTabs(Graphics& g, const TabNames& names, int shown, int touchKind, int arrowSwing);

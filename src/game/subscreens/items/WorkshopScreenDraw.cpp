@@ -116,7 +116,7 @@ void DrawFreedSlot(Graphics& g, const Equip& equip, int frame) {
     const int before = equip.GetStrengthenNum(equip.strengthen_ - 1);
     if (before == equip.GetSlotNum()) return;
     g.SetClip(0, 82, 190, 24);
-    DrawCentered(g, Language::LT("消費ｽﾛｯﾄ数が <0>→<1> に強化!", fmt::format("{}\t{}", before, equip.GetSlotNum())), 95,
+    DrawCentered(g, *Filled("消費ｽﾛｯﾄ数が <0>→<1> に強化!", before, equip.GetSlotNum()), 95,
                  88 + Graph::Easing(60, 0, SLIDE_FRAMES, frame, SLIDE_EDGING), 170, Graphics::WHITE);
     g.ClearClip();
 }
@@ -125,7 +125,7 @@ void DrawFreedSlot(Graphics& g, const Equip& equip, int frame) {
 
 void workshop::DrawEquipStrengthenResult(Graphics& g, const Equip& equip, int frame) {
     constexpr int OPENING_FRAMES = 5;
-    const auto [x, y] = SubForm::DrawMoveWindow(g, equip.name_ + " " + Language::LT("強化結果"),
+    const auto [x, y] = SubForm::DrawMoveWindow(g, *Filled("<0> <1>", equip.name_, "強化結果"),
                                                 SubForm::WINDOW_OFFSET_Y, 190, 109, frame, OPENING_FRAMES, false);
     g.SetOrigin(x, y);
     const int open = frame - OPENING_FRAMES;

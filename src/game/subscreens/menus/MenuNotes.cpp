@@ -34,7 +34,8 @@ void DrawNoteGround(Graphics& g, int x, int y) {
 void DrawBattleNote(Graphics& g, const AppData& apdat, int x, int y) {
     const Player& player = *apdat.player_;
     if (!player.CheckEventFlag(Player::FLAG_AUTO_BATTLE_OK) || player.autoBattleMode_ != YES) return;
-    const std::string text = player.frmBattle_ ? "戦闘に参加できます" : "おまかせ戦闘中です";
+    static const std::string JOIN = "戦闘に参加できます", UNDER_WAY = "おまかせ戦闘中です";
+    const std::string& text = player.frmBattle_ ? JOIN : UNDER_WAY;
     DrawNoteGround(g, x, y);
     g.SetColor(COLOR_MENU_TEXT);
     if (apdat.CheckQuality()) {

@@ -97,8 +97,9 @@ void DrawLines(SubForm& form, Graphics& g) {
 void SubForm::DrawClearPoint(Graphics& g) {
     AddDecideTouch();
     const bool opening = processStep_ <= WINDOW_OPEN;
-    const auto [x, y] = DrawMoveWindow(g, processStep_ == END ? "おつかれさま" : "ｸﾘｱﾎﾟｲﾝﾄの計算", WINDOW_OFFSET_Y, 214,
-                                       178, opening ? StepFrame(*this) : WINDOW_FRAMES, WINDOW_FRAMES, true);
+    static const std::string COUNTING = "ｸﾘｱﾎﾟｲﾝﾄの計算", THANKS = "おつかれさま";
+    const auto [x, y] = DrawMoveWindow(g, processStep_ == END ? THANKS : COUNTING, WINDOW_OFFSET_Y, 214, 178,
+                                       opening ? StepFrame(*this) : WINDOW_FRAMES, WINDOW_FRAMES, true);
     if (opening) return;
     g.SetOrigin(x, y);
     DrawStage(*this, g);

@@ -45,7 +45,7 @@ void DrawStage(SubForm& form, Graphics& g) {
 void DrawHeadline(SubForm& form, Graphics& g) {
     const int slide = form.processStep_ == TEXT_SLIDES ? Graph::Easing(80, 0, SLIDE_FRAMES, form.frame_, 80) : 0;
     g.SetClip(123, 41, 88, 16);
-    DrawTextIn(g, Language::LT("<0>をGET!", MedalName()), 125 + slide, 43, 77, AppData::COLOR_FONT_BLUE);
+    DrawTextIn(g, *Filled("<0>をGET!", MedalName()), 125 + slide, 43, 77, AppData::COLOR_FONT_BLUE);
     g.ClearClip();
     if (form.processStep_ < MARK_HOPS) return;
     const int hop = form.processStep_ == MARK_HOPS ? Graph::Bezier(0, 0, 0, -5, 0, 0, form.frame_)[1] : 0;
@@ -55,10 +55,9 @@ void DrawHeadline(SubForm& form, Graphics& g) {
 void DrawClosingLine(SubForm& form, Graphics& g) {
     constexpr int X = 95, Y = 65, WIDTH = 108, COLOR = AppData::COLOR_FONT_BLACK;
     if (Language::English()) {
-        TextLayout::Draw(g, Language::LT("<0>を発見して手にいれました。", MedalName()), X, Y, WIDTH, 30, COLOR, 5, 0,
-                         false);
+        TextLayout::Draw(g, *Filled("<0>を発見して手にいれました。", MedalName()), X, Y, WIDTH, 30, COLOR, 5, 0, false);
     } else {
-        DrawTextIn(g, MedalName() + "を発見して手に", X, Y, WIDTH, COLOR);
+        DrawTextIn(g, *Filled("<0>を発見して手に", MedalName()), X, Y, WIDTH, COLOR);
         DrawTextIn(g, "いれました。", X, Y + 17, WIDTH, COLOR);
     }
     if (form.frame_ / 8 % 2 == 0) DrawCommon(g, 195, 102, RESCOM_SEB_MINI_ARW, FRAME_ARROW_DOWN);

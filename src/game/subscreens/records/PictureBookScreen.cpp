@@ -107,8 +107,8 @@ void DrawHabitat(SubForm& form, Graphics& g, Enemy& kind) {
     const Ptr<Island> island = form.apdat_->islandList_.Find(kind.lastFindIsland_);
     const Ptr<Area> area = form.apdat_->areaList_.Find(kind.lastFindArea_);
     if (!island || !area) return DrawCentered(g, "生息地不明", 136, 146, WIDTH, COLOR);
-    DrawTextIn(g, Language::LT("最後に<0>の", island->GetName()), LEFT, 139, WIDTH, COLOR, Graphics::ANCHOR_RIGHT);
-    DrawTextIn(g, Language::LT("<co=0,50,255><0></co> で発見", area->name_), LEFT, 154, WIDTH, COLOR,
+    DrawTextIn(g, *Filled("最後に<0>の", island->GetName()), LEFT, 139, WIDTH, COLOR, Graphics::ANCHOR_RIGHT);
+    DrawTextIn(g, *Filled("<co=0,50,255><0></co> で発見", area->name_), LEFT, 154, WIDTH, COLOR,
                Graphics::ANCHOR_RIGHT);
 }
 

@@ -86,7 +86,7 @@ void ProRewards(SubForm& form) {
 void DrawReport(SubForm& form, Graphics& g) {
     AppData& apdat = *form.apdat_;
     Research& research = *form.research_;
-    apdat.DrawWindow(g, 214, 117, SubForm::WINDOW_OFFSET_Y, Language::LT("<0>から報告", Talk::vorlettName), true);
+    apdat.DrawWindow(g, 214, 117, SubForm::WINDOW_OFFSET_Y, *Filled("<0>から報告", Talk::vorlettName), true);
     apdat.DrawBox(g, 6, 24, 202, 84);
     DrawWindowItem(g, 11, 28, RESWINDOW_STAGE);
     DrawWindowItem(g, 19, 61, RESWINDOW_RESEARCH_BENCH);

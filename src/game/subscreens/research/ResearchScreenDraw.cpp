@@ -60,8 +60,7 @@ void DrawList(SubForm& form, Graphics& g) {
     form.apdat_->DrawWindow(g, WIDTH, HEIGHT, SubForm::WINDOW_OFFSET_Y, "研究", true);
     form.apdat_->DrawBox(g, 9, 41, 204, 109);
     DrawWood(g, SubForm::En() ? 28 : 51, 23);
-    static const std::string COST = "を投入して研究";
-    DrawCentered(g, COST, CENTER, 25, 130, AppData::COLOR_FONT_BLUE);
+    DrawCentered(g, "を投入して研究", CENTER, 25, 130, AppData::COLOR_FONT_BLUE);
     SubForm::DrawScroll(g, 215, 41, 109, count, RESEARCH_SHOW_MAX);
     for (int row = 0; row < RESEARCH_SHOW_MAX && form.scrollValue_ + row < count; row++) {
         DrawRow(form, g, form.scrollValue_ + row, TOP + ROW_PITCH * row);
@@ -69,9 +68,9 @@ void DrawList(SubForm& form, Graphics& g) {
     g.DrawLine(90, 41, 90, 149, 1, COLOR_LINE);
     if (count == 0) return;
     DrawCommon(g, 215, TOP + ROW_PITCH * (form.select_ - form.scrollValue_) + 7, RESCOM_SEB_FINGER_L);
-    static const std::string OPEN = "タッチで研究内容を見る", DONE = "すべての研究が完了しました";
     const bool open = CanStart(ChosenProject(form));
-    DrawCentered(g, open ? OPEN : DONE, CENTER, 155, 204, open ? AppData::COLOR_FONT_BLUE : COLOR_REFUSAL);
+    DrawCentered(g, open ? "タッチで研究内容を見る" : "すべての研究が完了しました", CENTER, 155, 204,
+                 open ? AppData::COLOR_FONT_BLUE : COLOR_REFUSAL);
 }
 
 // The name is centred, and keeps clear of what stands at both ends of its line.
@@ -101,7 +100,7 @@ void DrawStart(SubForm& form, Graphics& g, const ResearchStart& start) {
 
 void DrawRate(Graphics& g, const Research& research) {
     g.DrawLine(9, 130, 212, 130, 1, COLOR_LINE);
-    DrawCentered(g, Language::LT("1時間で <0>％研究が進みます", research.GetOneHourRatio()), CENTER, 134, 204,
+    DrawCentered(g, *Filled("1時間で <0>％研究が進みます", research.GetOneHourRatio()), CENTER, 134, 204,
                  AppData::COLOR_FONT_BLUE);
     DrawWood(g, 14, 153);
     DrawNumber(g, RESCOM_SEB_NUM_BLUE, research.investPoint_, 64, 156, Graphics::ANCHOR_RIGHT);
@@ -116,8 +115,8 @@ void DrawAmountInput(SubForm& form, Graphics& g, Research& research) {
     g.SetRenderMode();
     form.apdat_->DrawMiniWindow(g, 38, 23, 146, 128);
     DrawHeading(g, research, 27, 100);
-    DrawCentered(g, Language::LT("1時間で 研究 <0>% 進む", research.GetOneHourRatio(amount + research.investPoint_)),
-                 CENTER, 45, 136, AppData::COLOR_FONT_BLUE);
+    DrawCentered(g, *Filled("1時間で 研究 <0>% 進む", research.GetOneHourRatio(amount + research.investPoint_)), CENTER,
+                 45, 136, AppData::COLOR_FONT_BLUE);
     form.apdat_->DrawBox(g, 46, 60, 129, 69);
     g.FillRect(55, 87, 16, 16, Rgb(0xB5E8CD));
     DrawWood(g, 55, 87);
@@ -130,7 +129,8 @@ void DrawAmountInput(SubForm& form, Graphics& g, Research& research) {
     }
     form.apdat_->DrawNumImage(g, RESCOM_SEB_NUM_BLUE, fmt::format("{:02}", amount), 145, 90, 0, Graphics::ANCHOR_RIGHT);
     g.SetColor(AppData::COLOR_FONT_BLACK);
-    form.DrawCommand(g, "タッチで投資", CENTER, 133, Graphics::ANCHOR_CENTER, onButton, false,
+    static const std::string INVEST = "タッチで投資";
+    form.DrawCommand(g, INVEST, CENTER, 133, Graphics::ANCHOR_CENTER, onButton, false,
                      SubForm::Drug(SubForm::Tv(GameView::VALUE_FOCUS, RESEARCH_FOCUS_INVEST), 1));
 }
 

@@ -57,8 +57,8 @@ void DrawInstallBanner(BillingForm& form, Graphics& g) {
 
 void BillingForm::DrawGoldShop(Graphics& g) {
     if (processStep_ == GOLD_SHOP_GET_LIST) return;
-    apdat_->DrawWindow(g, LIST_WINDOW_WIDTH, LIST_WINDOW_HEIGHT, SubForm::WINDOW_OFFSET_Y / 2, "ドルヴォ貴金属店",
-                       true);
+    static const std::string NAME = "ドルヴォ貴金属店";
+    apdat_->DrawWindow(g, LIST_WINDOW_WIDTH, LIST_WINDOW_HEIGHT, SubForm::WINDOW_OFFSET_Y / 2, NAME, true);
     if (!text_.empty()) {
         DrawShopkeeper(g, RESGAME_SEB_GOLD_SHOP_KEEPER);
         DrawSmallTextIn(g, text_, 39, 24, 160, AppData::COLOR_FONT_BLACK, Graphics::ANCHOR_CENTER);

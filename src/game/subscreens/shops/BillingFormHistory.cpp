@@ -82,7 +82,8 @@ bool BillingForm::ProMedalHistory() {
 }
 
 void BillingForm::DrawMedalHistory(Graphics& g) {
-    apdat_->DrawWindow(g, 229, 193, SubForm::WINDOW_OFFSET_Y / 2, "ﾒﾀﾞﾙの増減状況", true);
+    static const std::string TITLE = "ﾒﾀﾞﾙの増減状況";
+    apdat_->DrawWindow(g, 229, 193, SubForm::WINDOW_OFFSET_Y / 2, TITLE, true);
     g.SetOrigin(g.GetOriginX(), g.GetOriginY() + 10);
     FillRect3(g, 10, 28, 209, 150, Rgb(0xBCAE94), Rgb(0xDED3C6), Graphics::WHITE);
     DrawMedalHistoryIncrease(*this, g);

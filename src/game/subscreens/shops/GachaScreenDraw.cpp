@@ -77,7 +77,7 @@ void DrawClerk(SubForm& form, Graphics& g) {
     if (form.processStep_ == CURTAIN_OPEN) AppData::DrawBalloon(g, BALLOON_START, 190, 106);
 }
 
-void DrawCaption(Graphics& g, const std::string& text) {
+void DrawCaption(Graphics& g, std::string_view text) {
     DrawCentered(g, text, LIST_CENTER_X, 132, 192, AppData::COLOR_FONT_GRAY);
 }
 
@@ -85,8 +85,7 @@ void DrawCourses(SubForm& form, Graphics& g) {
     static const Array<std::string> NAMES = {"格安コース", "高級コース"};
     static const Array<std::string> PROMISES = {"<0><1>枚で普通の仲間がみつかるかも",
                                                 "<0><1>枚でいい仲間がみつかるかも"};
-    const std::string medals = Language::LT(Player::GetPointName(Player::GOLD));
-    DrawCaption(g, Language::LT(PROMISES[form.select_], fmt::format("{}\t{}", medals, GACHA_COST.at(form.select_))));
+    DrawCaption(g, *Filled(PROMISES[form.select_], Player::GetPointName(Player::GOLD), GACHA_COST.at(form.select_)));
     for (int course = 0; course < COURSE_END; course++) {
         const Rect bar(15 + 106 * course, 154, 84, LIST_ROW_HEIGHT);
         if (course == form.select_) DrawSelectionBar(g, bar);
@@ -100,8 +99,8 @@ void DrawCourses(SubForm& form, Graphics& g) {
 void DrawResult(SubForm& form, Graphics& g) {
     if (form.tmpStep_ == PRIZE_SLIDES) return;
     SubForm::AddDecideTouch();
-    DrawCaption(g, form.tmpStep_ == PRIZE_SHOWN ? Language::LT("｢<0>｣を手に入れました", Chosen(form).prize.Name())
-                                                : "さぁ、開封してみましょう!");
+    if (form.tmpStep_ != PRIZE_SHOWN) return DrawCaption(g, "さぁ、開封してみましょう!");
+    DrawCaption(g, *Filled("｢<0>｣を手に入れました", Chosen(form).prize.Name()));
 }
 
 }  // namespace

@@ -41,9 +41,9 @@ void DrawSmithRow(SubForm& form, Graphics& g, int index, int y) {
 void DrawSmithPromise(Graphics& g, const Equip& piece) {
     if (!piece.IsStrengthen()) return DrawListFooter(g, "これ以上強化できません", Graphics::RED);
     const int leftX = Language::English() ? 140 : 166;
-    DrawTextIn(g, Language::LT("<0>がｱｯﾌﾟするかも", piece.GetStrengthenStr()), 14, LIST_FOOTER_Y, leftX - 18,
+    DrawTextIn(g, *Filled("<0>がｱｯﾌﾟするかも", piece.GetStrengthenStr()), 14, LIST_FOOTER_Y, leftX - 18,
                AppData::COLOR_FONT_BLACK);
-    DrawTextIn(g, Language::LT("残り<0>回", piece.GetStrengthenNum()), leftX, LIST_FOOTER_Y, 216 - leftX,
+    DrawTextIn(g, *Filled("残り<0>回", piece.GetStrengthenNum()), leftX, LIST_FOOTER_Y, 216 - leftX,
                AppData::COLOR_FONT_BLACK);
 }
 
