@@ -16,8 +16,6 @@ namespace {
 // The device's clock can be set while a post waits.
 constexpr int64_t LONGEST_SLEEP = 1000;
 
-int64_t Steady() { return host::Clock::Micros() / 1000; }
-
 }  // namespace
 
 // The posts that wait for their time, and the thread that watches them while there are any.
@@ -27,7 +25,7 @@ struct Handler::Timer {
         int64_t time;
         bool deviceClock;  // else since the program's start
 
-        int64_t Remaining() const { return time - (deviceClock ? host::Clock::Millis() : Steady()); }
+        int64_t Remaining() const { return time - (deviceClock ? host::Clock::Millis() : host::Clock::SteadyMillis()); }
     };
 
     static void Add(const std::shared_ptr<Timer>& timer, PostData post) {
@@ -91,7 +89,7 @@ bool Handler::PostAtTime(Action start, long long uptimeMillis) {
 }
 
 bool Handler::PostDelayed(Action start, long long delayMillis) {
-    Timer::Add(timer_, {std::move(start), Steady() + delayMillis, false});
+    Timer::Add(timer_, {std::move(start), host::Clock::SteadyMillis() + delayMillis, false});
     return true;
 }
 

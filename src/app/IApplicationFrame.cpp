@@ -36,8 +36,6 @@ constexpr int64_t BOOT_ERROR_MILLIS = 3000;
 constexpr int64_t METRICS_MILLIS = 1000;
 constexpr int BALLOON_FRAME = 5;  // from this one on balloons can be drawn
 
-int64_t Now() { return host::Clock::Micros() / 1000; }
-
 // A splash that fails is dropped like one that has ended: the game doesn't need it.
 void DrawSplash(Ref<SplashScreen>& splash) {
     try {
@@ -57,8 +55,8 @@ bool IApplication::IsRendering() {
 
 void IApplication::HostUpdate() {
     if (bootError_) {
-        if (!bootErrorBeginTime_) bootErrorBeginTime_ = Now();
-        if (Now() - *bootErrorBeginTime_ > BOOT_ERROR_MILLIS) TerminateCheck(true);
+        if (!bootErrorBeginTime_) bootErrorBeginTime_ = host::Clock::SteadyMillis();
+        if (host::Clock::SteadyMillis() - *bootErrorBeginTime_ > BOOT_ERROR_MILLIS) TerminateCheck(true);
         return;
     }
     Profiler::FrameUpdate();
@@ -68,7 +66,7 @@ void IApplication::HostUpdate() {
     KInput::Update();
     util::Trophy::Update();
     if (!splash_ && heldButtons_->Update()) return;
-    updateBeginTime_ = Now();
+    updateBeginTime_ = host::Clock::SteadyMillis();
     if (!splash_) PollAdvertisingId();
     if (delayQuitFrames_ > 0) {
         if (--delayQuitFrames_ == 0) host::Loop::GetInstance().Quit();
@@ -84,11 +82,11 @@ void IApplication::UpdateMain() {
     totalFrames_++;
     commonFramesUpdate_ = true;
     Image::asyncImageTime_ = 0;
-    const int64_t begin = Now();
+    const int64_t begin = host::Clock::SteadyMillis();
     update_ = true;
     const Guard end([&] {
         update_ = false;
-        updateTime_ = Now() - begin;
+        updateTime_ = host::Clock::SteadyMillis() - begin;
     });
     if (begin - lastUpdateDisplayMetrics_ > METRICS_MILLIS && !panel::FepPanel::Current()) {
         DisplayMetrics::Update();
@@ -118,7 +116,7 @@ void IApplication::HostLateUpdate() {
     if (forms && forms->IsPause() && KInput::GetKeyDown(host::HostKey::KEYPAD_PLUS)) forms->FrameAdvance();
 }
 
-void IApplication::HostBeforeRender() { renderBeginTime_ = Now(); }
+void IApplication::HostBeforeRender() { renderBeginTime_ = host::Clock::SteadyMillis(); }
 
 void IApplication::HostGui(host::GuiEvent event) {
     const bool repaint = event == host::GuiEvent::REPAINT;
@@ -139,7 +137,7 @@ void IApplication::HostGui(host::GuiEvent event) {
     } else if (!termination_) {
         DrawMain();
         if (Config::GUI_INPUTPANEL) DrawGUI();
-        renderTime_ = Now() - renderBeginTime_;
+        renderTime_ = host::Clock::SteadyMillis() - renderBeginTime_;
         if (Log::IsLoggingDrawCall) LogDrawCalls();
         if (Log::IsLoggingMesh) LogMeshes();
     }
@@ -180,7 +178,7 @@ void IApplication::HostSpareTime() {
     if (!Config::FAST_LOADER || !forms || bootError_ || splash_) return;
     const int64_t frame = Div(1000, forms->GetTargetFps());
     while (true) {
-        const int64_t left = frame - (Now() - updateBeginTime_);
+        const int64_t left = frame - (host::Clock::SteadyMillis() - updateBeginTime_);
         if (left <= 0 || !tasks_->WaitForTask(std::min(left, frame / 2))) return;
         tasks_->Execute();
     }

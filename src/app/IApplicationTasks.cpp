@@ -30,8 +30,6 @@ UpdatedHandlers& Updated() {
     return handlers;
 }
 
-int64_t Now() { return host::Clock::Micros() / 1000; }
-
 void LayOutSurfaces() {
     const Ptr<Canvas> canvas = Canvas::GetInstance(false);
     if (canvas && canvas->GetSurfaceManager()) canvas->GetSurfaceManager()->DoAdjustSurfaceLayout();
@@ -62,10 +60,10 @@ bool IApplication::Wait(const std::function<bool()>& condition, long long interv
     const Guard end([&] {
         if (onUi) isWaiting_ = outer;
     });
-    const int64_t start = Now();
+    const int64_t start = host::Clock::SteadyMillis();
     while (true) {
         const bool holds = condition();
-        if (holds || (timeout >= 1 && Now() - start > timeout)) return holds;
+        if (holds || (timeout >= 1 && host::Clock::SteadyMillis() - start > timeout)) return holds;
         if (onUi) {
             isWaiting_ = true;
             tasks_->Execute();
@@ -78,8 +76,8 @@ bool IApplication::Wait(const std::function<bool()>& condition, long long interv
 }
 
 void IApplication::Sleep(int ms) {
-    const int64_t end = Now() + ms;
-    for (int64_t now = Now(); now < end; now = Now()) {
+    const int64_t end = host::Clock::SteadyMillis() + ms;
+    for (int64_t now = host::Clock::SteadyMillis(); now < end; now = host::Clock::SteadyMillis()) {
         if (CheckUiThread()) LayOutSurfaces();
         JThread::Sleep(std::min(LAYOUT_MILLIS, end - now));
     }

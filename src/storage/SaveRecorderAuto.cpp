@@ -23,8 +23,6 @@ constexpr int FORM_POLL_MILLIS = 100;
 
 FormManagerBase& Forms() { return *FormManagerBase::GetInstance(); }
 
-int64_t Now() { return host::Clock::Micros() / 1000; }
-
 // The game is only ever read between its frames. One that is due runs before the next step.
 template <class Step>
 void BetweenFrames(Step step) {
@@ -207,23 +205,24 @@ bool SaveRecorder::ContinuesAutoSave() {
 
 void SaveRecorder::RunAutoSavePass() {
     asCheckSaveForm_ = true;
-    const int64_t begin = Now();
+    const int64_t begin = host::Clock::SteadyMillis();
     BetweenFrames([&] {
         PreSaveGame();
         if (asJob_.preSave) asJob_.preSave();
         asRedo_ = false;
     });
     if (asCancel_) return;
-    const int64_t packBegin = Now();
+    const int64_t packBegin = host::Clock::SteadyMillis();
     AutoSaveLogData log;
     const std::optional<Property> data = MakeSaveData(*asJob_.property, log);
-    const int64_t packMillis = Now() - packBegin;
+    const int64_t packMillis = host::Clock::SteadyMillis() - packBegin;
     if (!CheckSaveForm() || IsBreak()) return;
     if (!data) throw Exception("The game wasn't saved: its frames stand still.");
     asCheckSaveForm_ = false;
     if (asJob_.postSave) asJob_.postSave(data->ToByteArray());
     PostSaveGame();
-    if (asJob_.log && !IsBreak()) VarnuPlugin::ShowToast(Summary(log, packMillis, Now() - begin), 0);
+    if (asJob_.log && !IsBreak())
+        VarnuPlugin::ShowToast(Summary(log, packMillis, host::Clock::SteadyMillis() - begin), 0);
 }
 
 void SaveRecorder::CancelAutoSave() {

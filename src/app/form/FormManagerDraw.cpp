@@ -28,8 +28,6 @@ constexpr int INDICATOR_SEB = 2;
 constexpr float INDICATOR_SCALE = 0.13F;
 constexpr int TURN_MILLIS = 100;  // a twelfth of a turn
 
-int64_t Now() { return host::Clock::Micros() / 1000; }
-
 void DrawDesktopBackground(ui::Graphics& g) {
     const host::Screen& screen = host::Screen::GetInstance();
     Varnulib::SteamBg().DrawRect(g, 0, 0, screen.Width(), screen.Height(), 0, Seb::Repeat, Seb::Repeat);
@@ -116,9 +114,9 @@ void FormManagerBase::Draw(ui::Graphics& g) {
             DrawForms(g);
         } else {
             const bool first = !asyncBeginTime_;
-            if (first) asyncBeginTime_ = Now();
+            if (first) asyncBeginTime_ = host::Clock::SteadyMillis();
             if (asyncMethod_) {
-                asyncMethod_(g, Now() - *asyncBeginTime_);
+                asyncMethod_(g, host::Clock::SteadyMillis() - *asyncBeginTime_);
             } else {
                 const Ptr<surface::SurfaceBase> view = surface::SurfaceManagerBase::CurrentSurface();
                 g.FillRect(0, 0, static_cast<float>(view->GetGameWidth()), static_cast<float>(view->GetGameHeight()),
@@ -193,7 +191,7 @@ void FormManagerBase::DrawForm(ui::Graphics& g, const Ref<FormBase>& form, bool 
 }
 
 void FormManagerBase::DrawLoading(ui::Graphics& g, int screenAlpha, int screenColor, const std::string& text) {
-    const int64_t now = Now();
+    const int64_t now = host::Clock::SteadyMillis();
     if (asyncMethod_) return asyncMethod_(g, now - asyncBeginTime_.value_or(now));
     g.PushOrigin(0, 0, false);
     const Guard end([&] { g.PopOrigin(); });
@@ -215,7 +213,7 @@ void FormManagerBase::DrawIndicator(ui::Graphics& g, const std::string& text) {
     g.PushFont(8);
     const int textWidth = g.StringWidth(text);
     if (const Ptr<ResourceManager> pictures = ui::IApplication::GetCurrentApp()->GetResource()) {
-        const int64_t step = (Now() - asyncBeginTime_.value_or(0)) / TURN_MILLIS % 12;
+        const int64_t step = (host::Clock::SteadyMillis() - asyncBeginTime_.value_or(0)) / TURN_MILLIS % 12;
         g.PushMatrix(ui::Matrix::Scale(INDICATOR_SCALE, INDICATOR_SCALE, 0, 0));
         g.PushMatrix(ui::Matrix::Rotate(static_cast<float>(30 * step), 0, 0));
         pictures->DrawSeb(g, static_cast<float>(width - textWidth / 2 - 4), static_cast<float>(height - 20),

@@ -33,8 +33,6 @@ constexpr int SLOW_FRAMES = 20;
 constexpr int64_t LONGEST_CATCH_UP = 999;
 constexpr long long VIBRATION_MILLIS = 50;
 
-int64_t Now() { return host::Clock::Micros() / 1000; }
-
 }  // namespace
 
 struct FormManagerBase::Loading {
@@ -65,7 +63,7 @@ bool FormManagerBase::Execute() {
         throw;
     }
     end(true);
-    endUpdateTime_ = Now();
+    endUpdateTime_ = host::Clock::SteadyMillis();
     const Ref<FormBase> top = GetTopForm();
     const bool slow = Config::DEBUG_SLOW && ui::Canvas::GetInstance().CheckKeyState(ui::Canvas::KEY_ASTERISK);
     endUpdateForm_ = top && top->IsAlive() && !slow ? top : nullptr;
@@ -136,7 +134,7 @@ void FormManagerBase::BeginPass() {
     if (!std::exchange(surfaceInitialized_, true) && surfaces) surfaces->DoAdjustSurfaceLayout();
     if (NotifyManager::instance) NotifyManager::instance->UpdateValues();
     gate_->BeginFrame();
-    updateStartTime_ = std::max(Now(), updateStartTime_ + 1);
+    updateStartTime_ = std::max(host::Clock::SteadyMillis(), updateStartTime_ + 1);
     if (!recorderLocked_ && SaveRecorderBase::GetInstance()) {
         SaveRecorderBase::GetInstance()->Lock();
         recorderLocked_ = true;
@@ -218,7 +216,7 @@ int FormManagerBase::GetUpdateCount(const FormBase& form) {
         count = std::max(1, frameRateBuf_ / (1000 / updateRate));
         frameRateBuf_ %= 1000 / updateRate;
     }
-    const int64_t elapsed = Now() - endUpdateTime_;
+    const int64_t elapsed = host::Clock::SteadyMillis() - endUpdateTime_;
     if (again && form.frameSkip_ && elapsed <= LONGEST_CATCH_UP) {
         const int64_t capped = std::min<int64_t>(elapsed, 2000 / frameRate);
         const float periods = static_cast<float>(capped) / static_cast<float>(1000 / updateRate);
@@ -243,7 +241,7 @@ void FormManagerBase::EndFrame() {
     ui::Canvas& canvas = ui::Canvas::GetInstance();
     if (softlabel_) canvas.UpdateSoftLabel();
     softlabel_ = true;
-    const int64_t now = Now();
+    const int64_t now = host::Clock::SteadyMillis();
     if (now - profilerTime_ >= 1000) {
         Profiler::SecondUpdate();
         profilerTime_ = now;

@@ -45,7 +45,7 @@ void AppData::PlaySe(int se) { soundEffects_[se].request = ++playSeCount_; }
 
 void AppData::PlaySeFinal() {
     if (!MyConfig::SOUND_LOAD_OK || playSeCount_ == 0) return;
-    const int64_t now = host::Clock::Micros() / 1000;
+    const int64_t now = host::Clock::SteadyMillis();
     std::vector<std::pair<int, int>> due;  // turn and sound
     for (int id = 0; id < soundEffects_.Length(); id++) {
         SoundEffect& effect = soundEffects_[id];

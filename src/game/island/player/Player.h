@@ -241,6 +241,7 @@ public:
     void AddEnemyBox(const Ref<Enemy>& enemy);
     Vector<Ref<Enemy>> GetForce() const;  // the party, by slot
     int GetForceMax() const;
+    bool HasLivingFrontLine() const;
     bool CheckEnemyTruck() const;
     Ptr<Survival> GetSurvival(int place) const;  // the first tool found for that use
     bool SetEnemyFriend();

@@ -36,6 +36,13 @@ Vector<Ref<Enemy>> Player::GetForce() const {
     return force;
 }
 
+bool Player::HasLivingFrontLine() const {
+    for (const Ref<Enemy>& member : GetForce()) {
+        if (member->IsMainForce() && !member->IsDead()) return true;
+    }
+    return false;
+}
+
 int Player::GetForceMax() const {
     int max = FORCE_MAX;
     for (const Survival& tool : AppData::GetInstance().survivalList_) {

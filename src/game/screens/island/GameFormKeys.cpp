@@ -165,7 +165,7 @@ void KeyChart(GameForm& form) {
 }  // namespace
 
 bool GameForm::Key() {
-    const int64_t now = host::Clock::Micros() / 1000;
+    const int64_t now = host::Clock::SteadyMillis();
     diffKeyTime_ = std::clamp<int64_t>(now - std::exchange(lastKeyTime_, now), 0, 1000);
     if (IsBuildState()) {
         KeyBuilding();

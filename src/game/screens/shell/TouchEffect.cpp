@@ -17,8 +17,6 @@ constexpr int LIFE_MILLIS = 400;
 constexpr int STEP_MILLIS = 50;
 constexpr int LAST_STEP = LIFE_MILLIS / STEP_MILLIS;
 
-int64_t Now() { return host::Clock::Micros() / 1000; }
-
 // Braking ends at rest.
 void Drift(float& position, float& speed, float acceleration, float seconds) {
     const float next = speed + acceleration * seconds;
@@ -81,11 +79,11 @@ void TouchEffect::Init(SurfaceBase& surface, int id, float x, float y, Ptr<const
     y_ = y;
     arg_ = std::move(arg);
     key_ = area ? area->GetKey() : 0;
-    time_ = lastFrameTime_ = Now();
+    time_ = lastFrameTime_ = host::Clock::SteadyMillis();
 }
 
 bool TouchEffect::Frame() {
-    const int64_t now = Now();
+    const int64_t now = host::Clock::SteadyMillis();
     if (now - time_ >= LIFE_MILLIS) return true;
     const float seconds = (now - lastFrameTime_) / 1000.0F;
     Drift(x_, vx_, ax_, seconds);
@@ -95,7 +93,7 @@ bool TouchEffect::Frame() {
 }
 
 void TouchEffect::Draw(Graphics& g) const {
-    const int step = static_cast<int>((Now() - time_) / STEP_MILLIS);
+    const int step = static_cast<int>((host::Clock::SteadyMillis() - time_) / STEP_MILLIS);
     if (step > LAST_STEP) return;
     const Guard restore([&] { g.SetRenderMode(); });
     if (id_ == ID_BUILDTAB) {

@@ -96,7 +96,7 @@ bool AppData::OpenAreaEvent() {
 
 // A call counts one second at most, so time spent elsewhere earns nothing.
 bool AppData::PlayBonusCount() {
-    const int64_t now = host::Clock::Micros() / 1000;
+    const int64_t now = host::Clock::SteadyMillis();
     if (!playBonusTmpTime_) playBonusTmpTime_ = now;
     if (now - *playBonusTmpTime_ < 1000) return false;
     playBonusTmpTime_ = now;

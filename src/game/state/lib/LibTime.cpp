@@ -77,7 +77,7 @@ void Lib::CheckCalTime() {
 void Lib::InitFpsBoost() { meter = {}; }
 
 bool Lib::CheckFpsBoost() {
-    const int64_t now = host::Clock::Micros() / 1000;
+    const int64_t now = host::Clock::SteadyMillis();
     if (now <= meter.windowEnd) {
         meter.frames++;
         return meter.slow;

@@ -65,16 +65,9 @@ void GoHomeOrEditParty(AreaSelect& screen) {
     }
 }
 
-bool CanFight(const Player& player) {
-    for (const Ref<Enemy>& member : player.GetForce()) {
-        if (member->IsMainForce() && !member->IsDead()) return true;
-    }
-    return false;
-}
-
 void AskToLeave(AreaSelect& screen) {
     const int missing = screen.area.GetDepartureCost() - screen.player.GetResearchPoint(Player::FOOD);
-    if (!CanFight(screen.player)) {
+    if (!screen.player.HasLivingFrontLine()) {
         screen.apdat.eventList_[EV_AREA_SELECT_MAIN_ALL_DEAD].ExeEvent();
     } else if (missing > 0) {
         screen.apdat.eventList_[EV_AREA_SELECT_UNDER_COST].ExeEvent(Language::LT(Player::GetPointName(Player::FOOD)));

@@ -76,13 +76,6 @@ Ptr<Course> GetCourseAtHome(const Player& player) {
     return course && course->GetArea()->islandIndex_ == player.GetHomeIsland()->id_ ? course : nullptr;
 }
 
-bool HasLivingFrontLine(const Player& player) {
-    for (const Ref<Enemy>& member : player.GetForce()) {
-        if (member->IsMainForce() && !member->IsDead()) return true;
-    }
-    return false;
-}
-
 void AskToDepart(const Info& info) {
     const std::string& name = info.island.GetName();
     if (info.island.colosseumFlag_ != YES) {
@@ -109,7 +102,7 @@ void Decide(const Info& info) {
     if (player.GetSearchMap()) return RunEvent(EV_OTHER_ISLAND_TO_OTHER_ISLAND);
     if (Info::IsTravelling())
         return Tell(info, Language::LT("<0>に向かっています", player.GetSearchIsland()->GetName()));
-    if (!HasLivingFrontLine(player)) return RunEvent(EV_AREA_SELECT_MAIN_ALL_DEAD);
+    if (!player.HasLivingFrontLine()) return RunEvent(EV_AREA_SELECT_MAIN_ALL_DEAD);
     AskToDepart(info);
 }
 
