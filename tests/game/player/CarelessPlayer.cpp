@@ -21,7 +21,8 @@ namespace {
 
 constexpr int STARTS_PER_NEW_DEVICE = 6, STARTS_PER_JAPANESE = 4;
 constexpr int MOST_FRAMES_OF_SENSE = 1200, MOST_FRAMES_OF_FIDGETING = 400;
-constexpr size_t MOST_GROWTH_MB = 16;  // since half the time: by then the caches hold what he has seen
+constexpr size_t MOST_GROWTH_MB = 16;  // once the caches hold what he has seen
+constexpr size_t MONTHS_OF_FILLING = 12;
 
 struct Distracted {};
 
@@ -100,7 +101,7 @@ private:
         const size_t month = static_cast<size_t>(played_ / TIME_WEEK), megabytes = HeapInUse() >> 20;
         heap_.resize(month + 1, megabytes);
         heap_[month] = std::min(heap_[month], megabytes);
-        if (month > 2 && heap_[month - 1] > heap_[month / 2] + MOST_GROWTH_MB) {
+        if (month > 2 && heap_[month - 1] > heap_[std::min(month / 2, MONTHS_OF_FILLING)] + MOST_GROWTH_MB) {
             throw Failure(fmt::format("The heap grows, in MB by month: {}", heap_));
         }
     }

@@ -143,7 +143,7 @@ void DrawProject(SubForm& form, Graphics& g) {
     DrawHeading(g, research, 25, research.IsExeNow() ? 78 : 130);
     if (research.IsExeNow()) {
         DrawWindowItem(g, 152, 25, RESWINDOW_UNDER_WAY);
-        DrawPercent(g, research, 206, 27);
+        DrawPercent(g, research, 210, 27);
     }
     DrawRate(g, research);
     g.SetColor(AppData::COLOR_FONT_BLACK);
