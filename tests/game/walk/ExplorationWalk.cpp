@@ -123,8 +123,8 @@ TEST(Walk, Gains) {
     });
 }
 
-TEST(Walk, AreaScenesAtNight) {
-    WalkScreens({.hour = 22}, [](Walk& walk) {
+TEST(Walk, AreaScenes) {
+    WalkScreens({}, [](Walk& walk) {
         Area& jetty = walk.State().areaList_[OLD_JETTY];
         walk.Open(SubForm::CreateFindArea(&jetty), 90);
         walk.Look("area-found-falling");

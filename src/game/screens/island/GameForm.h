@@ -3,7 +3,6 @@
 #include <array>
 #include <climits>
 #include <cstdint>
-#include <functional>
 #include <optional>
 #include <string>
 
@@ -115,9 +114,8 @@ public:
     static Offscreen::Layout GetLayoutTop();
     bool DynamicRender(Graphics& g);
     bool DynamicRenderTop(Graphics& g);
-    void UpdateOffscreen(Graphics& g);             // the background and all that is flat
-    using Scene = std::function<void(Graphics&)>;  // on the island, under its sky
-    bool DrawOffscreen(Graphics& g, const Scene& scene = nullptr);
+    void UpdateOffscreen(Graphics& g);  // the background and all that is flat
+    bool DrawOffscreen(Graphics& g);
     bool DrawOffscreenMap(Graphics& g);
 
     Ref<Offscreen> imgGameScreen_;

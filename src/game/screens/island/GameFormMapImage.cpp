@@ -67,7 +67,7 @@ void RegisterIslanders(AppData& apdat, const Map& map, int ofX, int ofY) {
     for (const Ref<Vehicle>& vehicle : apdat.player_->tourVehicle_) vehicle->RegistMainZSort(ofX, ofY);
 }
 
-void DrawIsland(GameForm& form, Graphics& g, const GameForm::Scene& scene) {
+void DrawIsland(GameForm& form, Graphics& g) {
     AppData& apdat = *form.apdat_;
     Map& map = *apdat.player_->GetCurrentMap();
     const Ref<MapChip> cursor = form.GetCursorChip();
@@ -90,7 +90,6 @@ void DrawIsland(GameForm& form, Graphics& g, const GameForm::Scene& scene) {
     view.ClipImages(g);
     apdat.DrawZSortObjects(g, ZLIST_NORMAL);
     for (const Ref<Vehicle>& vehicle : apdat.player_->tourVehicle_) vehicle->DrawMain(g, ofX, ofY);
-    if (scene) scene(g);
     form.DrawSky(g, form.GetScale());
     map.DrawLight(g, ofX, ofY);
 
@@ -222,11 +221,11 @@ void GameForm::UpdateOffscreen(Graphics& g) {
     qCamY_ = camY_;
 }
 
-bool GameForm::DrawOffscreen(Graphics& g, const Scene& scene) {
+bool GameForm::DrawOffscreen(Graphics& g) {
     errFunc_ = 11;
     errLine_ = 0;
     try {
-        DrawIsland(*this, g, scene);
+        DrawIsland(*this, g);
     } catch (const std::exception& error) {
         Swallow(error, "The island's picture, errLine=" + std::to_string(errLine_));
     }

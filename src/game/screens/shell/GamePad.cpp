@@ -1,6 +1,5 @@
 #include "game/screens/shell/GamePad.h"
 
-#include <algorithm>
 #include <limits>
 
 #include "app/IApplication.h"
@@ -90,9 +89,8 @@ float GamePad::GetAutoScaleRatio() {
 int GamePad::SIZE_FULL() { return MyConfig::PAD_AD_OFF_H + pad::GetTexture(pad::TEX_BG_SHOW).h; }
 
 float GamePad::GetSideViewRatio() const {
-    constexpr float SMALLEST = 0.55F;  // at which the labels can be read; only almost square screens would have less
     const float ratio = static_cast<float>(GameView::GetInstance().GetGameWidth() - 2 * SOFT_W) / GameView::DESIGN_SIZE;
-    return mode_ == MODE_OVERLAP && ratio < 0.9F ? std::max(ratio, SMALLEST) : 0;
+    return mode_ == MODE_OVERLAP && ratio < 0.9F ? ratio : 0;
 }
 
 int GamePad::GetSideSize() const { return IsSmallSideView() ? ToInt(GetSideViewRatio() * SOFT_W) : SOFT_W; }

@@ -154,10 +154,10 @@ void DrawPicture(const SubForm& form, Graphics& g) {
 // A scene sets bDrawGameOffscreen_ for the steps in which its own picture is shown.
 bool SubForm::DynamicRender(Graphics& g, Offscreen&) {
     if (!bDrawGameOffscreen_) return true;
-    return apdat_->frmGame_->DrawOffscreen(g, [this](Graphics& island) {
-        type_ == TYPE_BREAK_AREA ? DrawOffScreenBreak(*this, island) : DrawOffScreen(*this, island);
-        island.ClearClip();
-    });
+    apdat_->frmGame_->DrawOffscreen(g);
+    type_ == TYPE_BREAK_AREA ? DrawOffScreenBreak(*this, g) : DrawOffScreen(*this, g);
+    g.ClearClip();
+    return true;
 }
 
 }  // namespace sorel::game

@@ -90,7 +90,7 @@ const SubScreen MONEY_TABLE({SubForm::TYPE_MONEY_TABLE}, nullptr, &SubForm::ProM
 bool SubForm::ProMoneyTable() {
     ScrollControl(PAGES, 1);
     value1_ = Wrap(value1_ + RepeatX(), PERIODS);
-    if (IsDecide() || IsBack()) return Pop();
+    if (IsBack()) return Pop();
     SetSoftlabel();
     return true;
 }

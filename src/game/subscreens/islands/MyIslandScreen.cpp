@@ -71,7 +71,7 @@ const SubScreen MY_ISLAND({SubForm::TYPE_MY_ISLAND_INFO}, WriteSummary, &SubForm
 }  // namespace
 
 bool SubForm::ProMyIslandInfo() {
-    if (IsDecide() || IsBack()) return Pop();
+    if (IsBack()) return Pop();
     SetSoftlabel();
     return true;
 }

@@ -20,7 +20,7 @@ void SubForm::InitHighScore() {
 
 bool SubForm::ProHighScore() {
     SetSoftlabel();
-    return IsDecide() || IsBack() ? Pop() : true;
+    return !IsBack() || Pop();
 }
 
 void SubForm::DrawHighScore(Graphics& g) {

@@ -76,7 +76,7 @@ bool BillingForm::ProMedalHistory() {
     }
     frame_ = (frame_ + 1) % (2 * VIEW_FRAMES);
     ScrollControl(aryIncrease_.Size(), ROWS);
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || AppData::IsPushSoftLabel(SOFT_MODORU)) return Pop();
+    if (AppData::IsPushSoftLabel(SOFT_MODORU)) return Pop();
     if (AppData::IsPushSoftLabel(SOFT_KIYAKU)) Canvas::OpenBrowser(Lib::GetNotesUrl());
     return true;
 }
