@@ -9,7 +9,9 @@
 #include "game/battle/Arena.h"
 #include "game/exploration/Expedition.h"
 #include "game/island/map/Map.h"
+#include "game/island/people/Human.h"
 #include "game/screens/island/GameForm.h"
+#include "game/state/data/Enemy.h"
 #include "game/state/data/Talk.h"
 #include "game/subscreens/SubForm.h"
 #include "game/subscreens/shops/ShopDoors.h"
@@ -48,6 +50,8 @@ Ref<MyFormBase> OpenHouse() {
 
 // The page before this one has a balloon with a number in it, which takes memory.
 Ref<MyFormBase> OpenGear() {
+    AppData& apdat = AppData::GetInstance();
+    apdat.humans_[HUMAN_ENEMY][0]->enemyModel_->Equip(&apdat.equipList_[0]);
     const Ref<SubForm> pages = SubForm::CreateEnemyState({0}, 0, false);
     pages->scrollValue_ = SubForm::ENEMY_STATE_PAGE_EQUIP;
     return pages;
@@ -67,7 +71,7 @@ const Visit VISITS[] = {
     {"the capsules", Open<SubForm::TYPE_GACHA>},
     {"the party", [] { return SubForm::CreateBattleEdit(SubForm::BATTLE_EDIT_MODE_ALL); }},
     {"the companions", Open<SubForm::TYPE_ENEMY_LIST>, {Keys::Soft1, Keys::Soft1, Keys::Soft1, Keys::Soft1}},
-    {"a companion's gear", OpenGear, {Keys::Down, Keys::Down}},
+    {"a companion's gear", OpenGear, {Keys::Down, Keys::Up, Keys::Select}},
     {"an area", [] { return MakeAreaWindow(DRIFTWOOD_BEACH); }, {Keys::Down}},
     {"the island's figures", Open<SubForm::TYPE_MY_ISLAND_INFO>},
     {"the accounts", Open<SubForm::TYPE_MONEY_TABLE>, {Keys::Right}},

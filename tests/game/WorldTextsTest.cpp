@@ -66,7 +66,7 @@ void ExpectAllFit(AppData& apdat) {
     for (const Enemy& monster : apdat.enemyList_) ExpectFits(monster.explain_, LINE);
     for (const Consumables& item : apdat.consList_) ExpectFits(item.explain_, LINE);
     for (const Survival& tool : apdat.survivalList_) ExpectFits(tool.explain_, LINE);
-    for (Equip& equipment : apdat.equipList_) ExpectFits(equipment.GetExplain(), LINE);
+    for (Equip& equipment : apdat.equipList_) ExpectFits(*equipment.GetExplain(), LINE);
     for (Skill& skill : apdat.skillList_) ExpectFits(skill.GetExplain(), LINE);
     for (Trophy& trophy : apdat.trophyList_) ExpectFits(trophy.GetExplainText(), LINE);
     for (const Research& project : apdat.researchList_) {

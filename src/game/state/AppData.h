@@ -501,7 +501,7 @@ public:
     static void DrawBalloon(Graphics& g, int type, int x, int y, int leftAdd = 0, int rightAdd = 0);
     // With a room of that width on its right, which gets its edges in the balloon's coordinates: the tail is at 0, 0.
     static void DrawBalloonWith(Graphics& g, int type, int x, int y, int width,
-                                std::function<void(Graphics& g, int left, int right)> drawRoom);
+                                const std::function<void(Graphics& g, int left, int right)>& drawRoom);
     void DrawBalloonOld(Graphics& g, int type, int x, int y);
 
     // --- The title's button that deletes the account (AppDataAccount.cpp) ---

@@ -96,7 +96,7 @@ TEST(Rows, StrengtheningRaisesValuesFreesSlotsAndCostsMore) {
     axe->effectArea_ = Equip::ATTACK_AREA_ALL;
     EXPECT_EQ(axe->GetStrengthenCost(), 54);
     axe->strengthen_ = 2;
-    EXPECT_EQ(axe->GetExplain(), "+16/60");
+    EXPECT_EQ(*axe->GetExplain(), "+16/60");
     EXPECT_EQ(axe->GetParam(Equip::PARAM_MP), -2);
     EXPECT_EQ(axe->GetStrengthenStr(), "防御力");
     axe->strengthen_ = 9;

@@ -109,9 +109,9 @@ std::array<int, 2> Equip::GetSalePrice() const {
     return {price_[PRICE_KIND], std::max(1, price_[PRICE_AMOUNT] / 20)};
 }
 
-std::string Equip::GetExplain() const {
-    return *Filled(explain_, GetParam(PARAM_HP), GetParam(PARAM_MP), GetParam(PARAM_ATK), GetParam(PARAM_DEF),
-                   GetParam(PARAM_SPD), GetParam(PARAM_WORK), GetParam(PARAM_WISE));
+Ref<const std::string> Equip::GetExplain() const {
+    return Filled(explain_, GetParam(PARAM_HP), GetParam(PARAM_MP), GetParam(PARAM_ATK), GetParam(PARAM_DEF),
+                  GetParam(PARAM_SPD), GetParam(PARAM_WORK), GetParam(PARAM_WISE));
 }
 
 void Equip::DrawIcon(Graphics& g, int x, int y) const {

@@ -41,7 +41,7 @@ public:
     bool IsBuy() const { return shopRank_ >= 0 && !price_.empty(); }
     std::array<int, 2> GetSalePrice() const;  // as price_
 
-    std::string GetExplain() const;
+    Ref<const std::string> GetExplain() const;
     void DrawIcon(Graphics& g, int x, int y) const;
 
     std::string name_;

@@ -44,12 +44,12 @@ void AppData::DrawBalloon(Graphics& g, int type, int x, int y, int leftAdd, int 
 }
 
 void AppData::DrawBalloonWith(Graphics& g, int type, int x, int y, int width,
-                              std::function<void(Graphics& g, int left, int right)> drawRoom) {
+                              const std::function<void(Graphics& g, int left, int right)>& drawRoom) {
     Balloon& balloon = BalloonOf(type);
-    balloon.SetSpace(0, width, 0, 0,
-                     [drawRoom = std::move(drawRoom)](Graphics& to, float, const RectangleF&, const RectangleF& room) {
-                         drawRoom(to, ToInt(room.left), ToInt(room.right));
-                     });
+    balloon.SetSpace(0, width, 0, 0, [&drawRoom](Graphics& to, float, const RectangleF&, const RectangleF& room) {
+        drawRoom(to, ToInt(room.left), ToInt(room.right));
+    });
+    const Guard forget([&] { balloon.SetSpace(0, 0, 0, 0); });
     DrawUnclipped(g, balloon, x, y);
 }
 

@@ -143,7 +143,7 @@ void DrawEquipHelp(SubForm& form, Graphics& g, const Enemy& shown) {
         DrawFreeSlots(form, g, shown.GetEquipEmptySlot());
         return DrawHint(g, "タッチで装備の変更");
     }
-    DrawAcross(g, piece->GetExplain(), 133, GRAY);
+    DrawAcross(g, *piece->GetExplain(), 133, GRAY);
     DrawSmallAbroad(g, "タッチ", 16, FOOTER_Y, 38, GRAY, Graphics::ANCHOR_RIGHT);
     DrawSmallAbroad(g, "装備の変更", 58, FOOTER_Y, 66, BLUE);
     static const std::string LEFT_KEY = "左ｿﾌﾄｷｰ";

@@ -111,7 +111,7 @@ void SubForm::DrawEquipList(Graphics& g) {
     if (processStep_ == EQUIP_LIST_SELECT) DrawScroll(g, 216, 41, 109, ary1_.Size(), ROWS);
     FillRect(g, 151, 44, 1, 103, COLOR_CELL);
     for (int row = scrollValue_; row < std::min(scrollValue_ + ROWS, ary1_.Size()); row++) DrawRow(*this, g, row);
-    DrawHint(g, Selected(*this)->GetExplain());
+    DrawHint(g, *Selected(*this)->GetExplain());
     if (processStep_ == EQUIP_LIST_RESULT) DrawEquipResult(g, *Selected(*this), *targetEnemy_, frame_);
 }
 

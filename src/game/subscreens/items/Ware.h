@@ -14,7 +14,7 @@ namespace sorel::game {
 class Ware {
 public:
     Ware() = default;
-    explicit Ware(Equip& row) : equip(&row), explain(row.GetExplain()) {}
+    explicit Ware(Equip& row) : equip(&row), explain(*row.GetExplain()) {}
     explicit Ware(Consumables& row) : item(&row), explain(row.explain_) {}
     explicit Ware(Survival& row) : tool(&row), explain(row.explain_) {}
     explicit Ware(ChipModel& row) : chip(&row), explain(row.explain_) {}
