@@ -171,6 +171,24 @@ TEST(Fighter, EachTemperHasItsHabits) {
     EXPECT_EQ(share(Fighter::SCR_SKILL), 0);
 }
 
+TEST(Fighter, AConfusedOneStrikesAtTheLivingOfEitherSide) {
+    Arena arena(WithParty({WELLYHOP}, 10));
+    arena.Begin({.foes = {SOCKLING, SOCKLING}});
+    arena.Member(0).dead_ = arena.Foe(0).dead_ = true;
+    Fighter& foe = arena.Foe(1);
+    foe.bodyStateErrTime_[Fighter::BODY_STATE_CONFU] = 9;
+    const auto strikesAt = [&](int side) {
+        return PercentOf([&, side] {
+            foe.script_.Clear();
+            foe.actionStep_ = 0;
+            foe.Action();
+            return foe.script_.HeadCode() == Fighter::SCR_ATTACK && foe.script_[0][1] == side && foe.script_[0][2] == 1;
+        });
+    };
+    EXPECT_NEAR(strikesAt(Fighter::TYPE_PLAYER), 51, 1.2);
+    EXPECT_NEAR(strikesAt(Fighter::TYPE_ENEMY), 49, 1.2);
+}
+
 TEST(Fighter, EveryKindOfSkillReachesItsTarget) {
     Arena arena(WithParty({WELLYHOP}, 10));
     arena.Begin({.foes = {SOCKLING, WELLYHOP}});

@@ -60,15 +60,18 @@ void DrawLvInfo(Graphics& g, int x, int y, int w, const Fighter& f) {
     const Enemy& monster = *f.model_;
     const bool known = monster.GetKind().isCapture_ == YES;
     const int middle = x + w / 2 + (known ? w / 20 : 0), sixth = w / 6;
+    const int levelX = middle - sixth - 16;
     if (known) {  // the attributes' own colours are made for paper
+        constexpr int ICON_WIDTH = 11, NAME_WIDTH = 24, GAP = 4;
         const Enemy& kind = monster.GetKind();
-        const int left = middle - 3 * sixth + 4;
+        const int left = std::min(middle - 3 * sixth + 4, levelX - GAP - NAME_WIDTH - ICON_WIDTH);
         kind.DrawAttribute(g, left, y + 5);
         g.SetColor(Graphics::WHITE);
-        g.DrawText(Enemy::attributeStrList_[kind.attribute_], left + 11, y + 5, 24, Graphics::ANCHOR_DEFAULT);
+        g.DrawText(Enemy::attributeStrList_[kind.attribute_], left + ICON_WIDTH, y + 5, NAME_WIDTH,
+                   Graphics::ANCHOR_DEFAULT);
     }
     g.SetColor(AppData::COLOR_FONT_BLUE);
-    g.DrawString("LV", middle - sixth - 16, y + 5);
+    g.DrawString("LV", levelX, y + 5);
     g.DrawText("ﾗﾝｸ", middle + sixth - (Language::English() ? 32 : 26), y + 5, 28, Graphics::ANCHOR_DEFAULT);
     apdat.DrawNumImage(g, RESCOM_SEB_NUM_YELLOW_2, monster.Lv_, middle - sixth + 2, y + 6);
     for (int i = 0; i < Enemy::RACIAL_MAX_LV; i++) {
