@@ -72,9 +72,7 @@ bool SubForm::Update() {
     Count(loopCounter_);
     if (jingle_ != -1) apdat_->PlayJingle(std::exchange(jingle_, -1));
     if (!HasOwnMusic(type_) && IsOverIsland()) apdat_->frmGame_->PlayBGM();
-    if (dialogExchangeMoney_) {
-        UpdateDialogExchangeMoney();
-        dialogExchangeMoney_ = nullptr;
+    if (UpdateDialogExchangeMoney()) {
         if (type_ == TYPE_GOTO_EXCHANGE_MONEY) Pop();
         return true;
     }

@@ -19,8 +19,6 @@ namespace {
 
 using Entry = SubForm::BuildEntry;
 
-constexpr int OPEN_FRAMES = 3;
-
 // What is explained when a building of that type is chosen.
 constexpr std::pair<int, int> LESSONS[] = {
     {ChipModel::TYPE_HOME, EV_FIRST_BUILD_SELECT_HOUSE},
@@ -128,7 +126,7 @@ void SubForm::InitBuild() {
 
 bool SubForm::ProBuild() {
     formMan_->DrawAllForms();
-    const bool open = frame_ >= OPEN_FRAMES;
+    const bool open = frame_ >= BUILD_OPEN_FRAMES;
     if (open) MoveSelection(*this);
     const std::optional<Entry> entry = GetBuildEntry(*this, select_);
     if (open && entry && IsDecide()) {

@@ -13,11 +13,10 @@ namespace {
 
 using Entry = SubForm::BuildEntry;
 
-constexpr int OPEN_FRAMES = 3;
 constexpr int TAB_PITCH = 53, COLUMN_PITCH = 78, ROW_PITCH = 54;
 
 // The window grows while it opens. Its places count from the middle of the top of the game's square.
-int Grown(const SubForm& form, int length) { return length * form.frame_ / OPEN_FRAMES; }
+int Grown(const SubForm& form, int length) { return length * form.frame_ / BUILD_OPEN_FRAMES; }
 
 void DrawOutline(const SubForm& form, Graphics& g) {
     g.DrawRect(-83, 27, Grown(form, 168), Grown(form, 188), Rgb(0x3D3C38));
@@ -143,7 +142,7 @@ void DrawChoice(const SubForm& form, Graphics& g) {
 }  // namespace
 
 void SubForm::DrawBuild(Graphics& g) {
-    frame_ = std::min(frame_ + 1, OPEN_FRAMES);
+    frame_ = std::min(frame_ + 1, BUILD_OPEN_FRAMES);
     g.SetOrigin(SCREEN_WIDTH / 2, (SCREEN_HEIGHT - GameView::DESIGN_SIZE) / 2);
     for (int category = 0; category < BCATEGORY_END; category++) DrawTab(*this, g, category);
     for (int place = 0; place < BUILD_COLUMNS * BUILD_ROWS; place++) DrawCell(*this, g, place);

@@ -13,6 +13,7 @@ class Human;
 
 // The build list: cells are numbered row by row.
 constexpr int BUILD_COLUMNS = 2, BUILD_ROWS = 3;
+constexpr int BUILD_OPEN_FRAMES = 3;  // the window grows; keys but "back" and "details" wait
 enum : int { BUILD_ENTRY_REMOVE = -1, BUILD_ENTRY_REPLACE = -2 };  // in place of a count
 std::optional<SubForm::BuildEntry> GetBuildEntry(const SubForm& form, int cell);
 

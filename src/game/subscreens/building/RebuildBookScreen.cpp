@@ -185,12 +185,29 @@ void DrawPanel(Graphics& g, int x, const std::string& heading, Draw draw) {
     g.PopClip();
 }
 
+int RequiredValue(const Rebuild& recipe, int param) {
+    return AppData::CheckLength(recipe.requirePoint_, param) ? recipe.requirePoint_[param] : 0;
+}
+
 void DrawRequiredValue(Graphics& g, int x, const Rebuild& recipe, int param) {
     g.FillRect(x - 45, 152, 31, 14, Rgb(0xECDEDE));
     DrawCommon(g, x - 44, 154, RESCOM_SEB_BUILD_PARAM, param);
-    const int value = AppData::CheckLength(recipe.requirePoint_, param) ? recipe.requirePoint_[param] : 0;
+    const int value = RequiredValue(recipe, param);
     if (value < 1) return DrawCommon(g, x, 156, RESCOM_SEB_NUM_MINI, FRAME_MINI_DASH);
     DrawNumber(g, RESCOM_SEB_NUM_PLAIN, value, x + 2, 155, Graphics::ANCHOR_CENTER);
+}
+
+// There are three places for four values: comfort takes the first one that has nothing to ask.
+void DrawRequiredValues(Graphics& g, const Rebuild& recipe) {
+    constexpr int PITCH = 68;
+    bool comfortWaits = RequiredValue(recipe, ChipModel::PARAM_AT_HOME) > 0;
+    int x = 59;
+    for (const int param : {ChipModel::PARAM_CIVILIZATION, ChipModel::PARAM_ENERGY, ChipModel::PARAM_SEE}) {
+        const bool lent = comfortWaits && RequiredValue(recipe, param) < 1;
+        if (lent) comfortWaits = false;
+        DrawRequiredValue(g, x, recipe, lent ? ChipModel::PARAM_AT_HOME : param);
+        x += PITCH;
+    }
 }
 
 void DrawDetail(SubForm& form, Graphics& g) {
@@ -205,16 +222,7 @@ void DrawDetail(SubForm& form, Graphics& g) {
     DrawPanel(g, 27, "周囲に建築", [&] { DrawNeighbours(g, recipe.requireChips_, form.frame_); });
     DrawCommon(g, 107, 127, RESCOM_SEB_NUM_YELLOW_2, FRAME_NUM_PLUS);
     DrawPanel(g, 133, "住むｷｬﾗ", [&] { DrawDweller(g, apdat, recipe.useChar_); });
-    // There are three places for four values: comfort takes the first one that has nothing to ask.
-    bool comfortWaits = AppData::CheckLength(recipe.requirePoint_, ChipModel::PARAM_AT_HOME) &&
-                        recipe.requirePoint_[ChipModel::PARAM_AT_HOME] > 0;
-    int x = 59;
-    for (const int param : {ChipModel::PARAM_CIVILIZATION, ChipModel::PARAM_ENERGY, ChipModel::PARAM_SEE}) {
-        const bool lent = comfortWaits && recipe.requirePoint_[param] < 1;
-        if (lent) comfortWaits = false;
-        DrawRequiredValue(g, x, recipe, lent ? ChipModel::PARAM_AT_HOME : param);
-        x += 68;
-    }
+    DrawRequiredValues(g, recipe);
 }
 
 const SubScreen BOOK({SubForm::TYPE_REBUILD_PICTURE_BOOK}, &SubForm::InitRebuildPictureBook,

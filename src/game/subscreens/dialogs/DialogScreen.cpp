@@ -4,8 +4,8 @@
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 #include "game/state/lib/Lib.h"
-#include "game/subscreens/SubForm.h"
 #include "game/subscreens/SubScreen.h"
+#include "game/subscreens/dialogs/MessageWindow.h"
 
 namespace sorel::game {
 
@@ -47,6 +47,13 @@ const SubScreen WAIT({SubForm::TYPE_WAIT}, nullptr, &SubForm::ProWait, nullptr);
 
 }  // namespace
 
+void DrawMessageWindow(SubForm& form, Graphics& g, const std::string& text) {
+    form.DrawWindow(g, 210, 110, "メッセージ", 12, 9, 28, SubForm::WNDFLAG_BOX);
+    Lib::SetCenterOrigin(g);
+    TextLayout::Draw(g, text, 30, 105, 180, 32, Rgb(0x060606), 6, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE,
+                     false);
+}
+
 Ref<SubForm> SubForm::MakeDialog(const std::string& text, const std::string& buttons, int defaultSelect) {
     const Ref<SubForm> form = MakeRef<SubForm>(TYPE_DIALOG);
     form->InitDialog(text, buttons);
@@ -73,10 +80,7 @@ bool SubForm::ProDialog() {
 }
 
 void SubForm::DrawDialog(Graphics& g) {
-    DrawWindow(g, 210, 110, "メッセージ", 12, 9, 28, WNDFLAG_BOX);
-    Lib::SetCenterOrigin(g);
-    TextLayout::Draw(g, text_, 30, 105, 180, 32, Rgb(0x060606), 6, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE,
-                     false);
+    DrawMessageWindow(*this, g, text_);
     if (type_ != TYPE_SAVE || saveState_ == SAVE_STATE_DONE) DrawButtons(*this, g);
 }
 

@@ -80,9 +80,10 @@ void ChooseMain(SubForm& menu, int id) {
             RunEvent(EV_FIRST_BUILD_SELECT);
             menu.Push(MakeRef<SubForm>(SubForm::TYPE_BUILD));
             return;
-        default:
+        case SubForm::MENU_BONUS:
             OfferWallForm::ShowOfferwall();
             AppData::RemoveAllMenuForms();
+            return;
     }
 }
 
@@ -96,9 +97,10 @@ void ChooseSystem(SubForm& menu, int id) {
             return Open(menu, SubForm::TYPE_MANUAL);
         case SubForm::MENU_MARKET_HISTORY:
             return Open(menu, CreateMedalHistory());
-        default:
+        case SubForm::MENU_EXIT:
             menu.Push("ゲームを終了します<br>(セーブはされません)", SubForm::BUTTONSTR_HAI_IIE, SubForm::RESULT_NO);
             menu.dialog_->dialogId_ = DIALOG_ID_EXIT;
+            return;
     }
 }
 
@@ -123,9 +125,10 @@ void ChooseCompanions(SubForm& menu, int id) {
             return Open(menu, SubForm::CreateEnemyGoodBay(SubForm::ENEMY_GOOD_BAY_MODE_DEL));
         case SubForm::MENU_OPERATIONS:
             return Open(menu, SubForm::TYPE_OPERATIONS);
-        default:
+        case SubForm::MENU_BATTLE_IN:
             BattleForm::TakeToForeground();
             AppData::RemoveAllMenuForms();
+            return;
     }
 }
 

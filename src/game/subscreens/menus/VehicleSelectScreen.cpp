@@ -1,9 +1,9 @@
 // The means of travel for a journey. One must be chosen.
 #include "game/screens/shell/GameView.h"
 #include "game/state/data/Survival.h"
-#include "game/state/lib/Lib.h"
 #include "game/subscreens/ScreenParts.h"
 #include "game/subscreens/SubScreen.h"
+#include "game/subscreens/dialogs/MessageWindow.h"
 
 namespace sorel::game {
 
@@ -44,10 +44,7 @@ bool SubForm::ProVehicleSelect() {
 
 void SubForm::DrawVehicleSelect(Graphics& g) {
     if (vehicleCommand_.empty()) return;
-    DrawWindow(g, 210, 110, "メッセージ", 12, 9, 28, WNDFLAG_BOX);
-    Lib::SetCenterOrigin(g);
-    TextLayout::Draw(g, text_, 30, 105, 180, 32, Rgb(0x060606), 6, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE,
-                     false);
+    DrawMessageWindow(*this, g, text_);
     DrawChoices(*this, g);
 }
 
