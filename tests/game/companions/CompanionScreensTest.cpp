@@ -206,11 +206,14 @@ TEST_F(CompanionScreens, AMasterStaysAfterShowingItsSpellAndLeavesOnlyAfterAYes)
     EXPECT_EQ(GetPlayer().GetMasterSize(), 0);
 }
 
-TEST_F(CompanionScreens, ATapOnTheStatusFollowsTheCompanionOnTheIsland) {
+TEST_F(CompanionScreens, ATapOnTheStatusTurnsItsPagesOrFollowsTheCompanionOnTheIsland) {
     const Ref<Human> figure = game.State().humans_[HUMAN_ENEMY][0];
     game.StepUntil([&] { return figure->Visible(); });
-    keeper.Open(SubForm::CreateEnemyState({0, 1}, 0, false));
-    game.Tap(120, 120);
+    const Ref<SubForm> status = keeper.Open(SubForm::CreateEnemyState({0, 1}, 1, false));
+    keeper.Tap(GameView::ID_DLGPAGE, 0, Canvas::KEYID_RIGHT);
+    ASSERT_EQ(game.TopScreen(), status);
+    EXPECT_EQ(status->focus_, 0);
+    game.Tap(120, 200);
     game.Step(2);
     ASSERT_TRUE(game.IsOnIsland());
     EXPECT_EQ(game.State().frmGame_->focus_, figure);

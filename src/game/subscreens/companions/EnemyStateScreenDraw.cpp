@@ -152,9 +152,9 @@ void DrawEquipHelp(SubForm& form, Graphics& g, const Enemy& shown) {
 }
 
 void DrawEquipPage(SubForm& form, Graphics& g, const Enemy& shown) {
+    SubForm::FillRect(g, 13, 128, 196, 1, COLOR_RULE);
     if (form.type_ == SubForm::TYPE_NEW_FRIEND) return DrawAcross(g, "何も装備していません", 51, GRAY);
     for (int row = 0; row < CountEquipRows(form); row++) DrawEquipRow(form, g, shown, row);
-    SubForm::FillRect(g, 13, 128, 196, 1, COLOR_RULE);
     if (CanChange(form)) {
         DrawEquipHelp(form, g, shown);
     } else if (form.type_ == SubForm::TYPE_ENEMY_STATE) {
@@ -198,6 +198,11 @@ void DrawAreaPage(SubForm& form, Graphics& g, const Enemy& shown) {
 
 // --- The commands below the box ---
 
+bool TapFollows(SubForm& form) {
+    return CanChange(form) &&
+           (Page(form) == SubForm::ENEMY_STATE_PAGE_STATE || Page(form) == SubForm::ENEMY_STATE_PAGE_AREA);
+}
+
 void DrawFarewellCommand(Graphics& g) {
     const Rect box(77, 153, 57, 15);
     SubForm::FillRect(g, box.X, box.Y, box.Width, box.Height, AppData::COLOR_COMMAND_BG);
@@ -219,10 +224,8 @@ void DrawCommands(SubForm& form, Graphics& g) {
     if (form.type_ == SubForm::TYPE_NEW_FRIEND) {
         DrawNewFriendCommand(form, g, NEW_FRIEND_KEEP, "仲間にする", 75);
         DrawNewFriendCommand(form, g, NEW_FRIEND_RELEASE, "逃がす", 157);
-    } else if (CanChange(form) &&
-               (Page(form) == SubForm::ENEMY_STATE_PAGE_STATE || Page(form) == SubForm::ENEMY_STATE_PAGE_AREA)) {
+    } else if (TapFollows(form)) {
         DrawHint(g, "タッチで追跡します");
-        SubForm::AddDecideTouch();
     }
 }
 
@@ -230,6 +233,7 @@ void DrawCommands(SubForm& form, Graphics& g) {
 
 void SubForm::DrawEnemyState(Graphics& g) {
     static const std::string TITLE = "仲間のステータス", NEW_FRIEND = "あたらしい仲間";
+    if (TapFollows(*this)) AddDecideTouch();  // first, since the arrows and the scroll bar lie above it
     if (type_ == TYPE_NEW_FRIEND) {
         apdat_->DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, NEW_FRIEND, true);
     } else if (!list1_.empty()) {
