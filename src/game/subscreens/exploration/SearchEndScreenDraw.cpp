@@ -45,8 +45,7 @@ void DrawProcession(Graphics& g, const Report& report) {
     enum { FRAME_SHUT, FRAME_OPEN };
     const SubForm& form = report.form;
     ResourceManager& res = *report.apdat.resGame_;
-    const bool walks = report.step != Report::STEP_END;
-    const int frame = walks ? WrapFrame(*report.apdat.resBody_, RESBODY_SEB_WALK_LEFT, form.frame_) : 0;
+    const int frame = WrapFrame(*report.apdat.resBody_, RESBODY_SEB_WALK_LEFT, form.frame_);
     report.player.Draw(g, form.charPos_, GROUND_Y, RESBODY_SEB_WALK_LEFT, frame);
     if (report.player.CheckEnemyTruck()) {
         // The package's own DrawSeb would take the flip off the frame.

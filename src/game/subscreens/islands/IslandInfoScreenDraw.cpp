@@ -132,9 +132,10 @@ void DrawBothCommands(const Info& info, Graphics& g) {
     constexpr int INVEST_X = 46, GO_X = 132;
     const auto draw = [&](const char* label, int x, int command, bool active) {
         const TouchCommand touch = SubForm::Drug(SubForm::Tv(GameView::VALUE_1, command));
-        const bool chosen = active && info.command == command && IsChoosing(info);
+        const bool chosen = active && info.command == command;
         g.SetColor(AppData::COLOR_FONT_BLACK);
-        info.form.DrawCommand(g, label, x, COMMAND_Y, chosen, chosen, IsChoosing(info) ? touch : TouchCommand{});
+        info.form.DrawCommand(g, label, x, COMMAND_Y, chosen, chosen && IsChoosing(info),
+                              IsChoosing(info) ? touch : TouchCommand{});
     };
     draw("投資する", INVEST_X, Info::COMMAND_INVEST, true);
     if (info.IsGoingBlocked()) {
