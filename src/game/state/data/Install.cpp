@@ -24,7 +24,7 @@ void Install::DataLoad(StringArrayStream& cells) {
     id_ = cells.GetInt();
     getNum_.Set(cells.GetInt());
     gid_ = cells.GetInt();
-    free_ = cells.GetByte();
+    free_ = cells.GetFlag();
     appName_ = cells.GetStringArray();
     appID_ = cells.GetStringArray();
 }
@@ -58,6 +58,6 @@ void Install::LoadIcon(const JarInflater& archive) {
     icon_ = Image::Load(*data);
 }
 
-bool Install::IsAddBonus() const { return free_ == 1 && id_ + 1 == apdat_->GetRealDate(); }
+bool Install::IsAddBonus() const { return free_ == NO && id_ + 1 == apdat_->GetRealDate(); }
 
 }  // namespace sorel::game

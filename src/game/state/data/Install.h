@@ -29,11 +29,11 @@ public:
     std::string GetAppID() const;
     void LoadIcon(const varnu::util::JarInflater& archive);
     bool IsGet() const { return getTime_.Get() > 0; }
-    bool IsAddBonus() const;  // free on its day of the month
+    bool IsAddBonus() const;  // pays twice today: one that costs money does so on its day of the month
 
     ExInt getNum_;
     int gid_ = 0;
-    int free_ = 0;                // 1: on
+    Flag free_ = YES;
     Array<std::string> appName_;  // in Japanese, in other languages
     Array<std::string> appID_;
 

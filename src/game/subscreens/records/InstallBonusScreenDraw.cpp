@@ -83,7 +83,7 @@ void DrawName(SubForm& form, Graphics& g) {
     const Install& game = Shown(form);
     const std::string values = fmt::format("{}\t{}\t{}", game.GetAppName(), form.focus_ + 1, Games(form).Size());
     DrawInstallBonusBox(g, 4, 176, 232, 60, PANEL);
-    DrawCentered(g, Language::LT(game.free_ == 0 ? "無料　<0>　<1>/<2>" : "有料　<0>　<1>/<2>", values), CENTER, 190,
+    DrawCentered(g, Language::LT(game.free_ == YES ? "無料　<0>　<1>/<2>" : "有料　<0>　<1>/<2>", values), CENTER, 190,
                  224, Graphics::WHITE);
 }
 
