@@ -19,7 +19,6 @@ std::optional<SubForm::BuildEntry> GetBuildEntry(const SubForm& form, int cell);
 
 enum : int { CHIP_INFO_STEP_INFO, CHIP_INFO_STEP_REBUILD, CHIP_INFO_STEP_REBUILD_DECIDE };
 enum : int { CHIP_COMMAND_FACILITY, CHIP_COMMAND_REBUILD };  // selectX_, when a building offers both
-constexpr int REBUILD_DECIDE_FRAMES = 20;
 
 // The screen that a building leads to.
 struct Facility {
@@ -32,6 +31,11 @@ bool IsStaffed(const MapChip& chip);                   // somebody lives there, 
 
 void PushModelInfo(SubForm& form, int modelID);  // of a building that stands nowhere yet
 const std::string& GetDwellerName(const Human& human);
+
+// The page's other steps (RebuildChoice.cpp).
+void FindRebuilds(SubForm& form);  // fills ary1_ with the recipes that apply to its building
+void OpenRebuildChoice(SubForm& form);
+void ProRebuildChoice(SubForm& form);
 void DrawRebuildChoice(SubForm& form, Graphics& g);
 
 void DrawBecomes(Graphics& g, int x, int y);  // the arrows from a building to what it turns into
