@@ -92,8 +92,8 @@ void DrawFuture(SubForm& form, Graphics& g, const ChipModel& model) {
     const bool choosing = form.processStep_ == CHIP_INFO_STEP_REBUILD;
     g.PushOrigin(-Slide(form, 42), 0, true);
     if (choosing) {
-        const std::string count = fmt::format("{}/{}", RecipeIndex(form) + 1, Recipes(form).Size());
-        DrawCentered(g, Language::LT("アフター<0>", count), 155, 54, 93, COLOR_FONT_BROWN);
+        const Ref<const std::string> count = Filled("<0>/<1>", RecipeIndex(form) + 1, Recipes(form).Size());
+        DrawCentered(g, *Filled("アフター<0>", *count), 155, 54, 93, COLOR_FONT_BROWN);
     } else if (form.frame_ == DECIDE_FRAMES) {
         DrawCentered(g, "改築決定", 155, 54, 93, COLOR_FONT_BROWN);
     }
