@@ -7,7 +7,8 @@
 
 namespace sorel::java::util {
 
-JTimeZone::JTimeZone(const std::string& id) : id_(id), utcOffset_(JavaPlugin::GetUtcOffset(id)) {
+JTimeZone::JTimeZone(const std::string& id)
+    : id_(MakeRef<const std::string>(id)), utcOffset_(JavaPlugin::GetUtcOffset(id)) {
     constexpr int64_t MINUTE = 60'000;
     constexpr int64_t LIMIT = 14 * 60 * MINUTE;
     if (id.empty()) throw ArgumentException("A time zone needs an id.");

@@ -4,9 +4,11 @@
 #include <optional>
 #include <string>
 
+#include "core/Ref.h"
+
 namespace sorel::java::util {
 
-// A zone and its distance from UTC. There is no daylight saving anywhere in the system.
+// A zone and its distance from UTC. There is no daylight saving anywhere in the system. Copies take no memory.
 class JTimeZone {
 public:
     explicit JTimeZone(const std::string& id);
@@ -16,13 +18,13 @@ public:
     // device doesn't know is UTC.
     static std::optional<JTimeZone> GetTimeZone(const std::string& id);
 
-    const std::string& GetID() const { return id_; }
-    const std::string& ToString() const { return id_; }
+    const std::string& GetID() const { return *id_; }
+    const std::string& ToString() const { return *id_; }
     int64_t UtcOffset() const { return utcOffset_; }  // milliseconds, positive in the east
-    JTimeZone Clone() const { return JTimeZone(id_); }
+    JTimeZone Clone() const { return *this; }
 
 private:
-    std::string id_;
+    Ref<const std::string> id_;
     int64_t utcOffset_;
 };
 

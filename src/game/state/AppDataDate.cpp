@@ -14,11 +14,13 @@ constexpr int HOUR_OF_DAY_CHANGE = 4;
 
 int64_t AppData::GetTimeSec() { return ClockTime::GetTime() / 1000; }
 
-// Who travels, or sets the device's zone, doesn't get a daily bonus twice.
+// Who travels, or sets the device's zone, doesn't get a daily bonus twice. Screens ask for it in every frame, and the
+// device is slow to answer.
 JTimeZone AppData::GetCalendarTimeZone() {
+    static std::optional<JTimeZone> zone;
     std::string& id = sysSave_->strs[SYSSAVES_TIME_ZONE];
     if (id.empty()) id = JTimeZone::GetDefault().GetID();
-    const std::optional<JTimeZone> zone = JTimeZone::GetTimeZone(id);
+    if (!zone || zone->GetID() != id) zone = JTimeZone::GetTimeZone(id);
     return zone ? *zone : JTimeZone::GetDefault();
 }
 
