@@ -91,6 +91,8 @@ std::string LibraryFormBase::Replace(const std::string& text, const std::string&
     return StringUtil::Replace(text, oldStr, newStr);
 }
 
+void LibraryFormBase::Turn(int& choice, int steps, int count) { choice = Mod(choice + steps + count, count); }
+
 int LibraryFormBase::Join(int type, int value) {
     const bool bare = type == static_cast<short>(type);
     const unsigned kind = bare ? static_cast<unsigned>(type) : static_cast<unsigned>(type) >> 16;

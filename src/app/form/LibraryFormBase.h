@@ -25,6 +25,10 @@ public:
     static constexpr int ID_ARROW = 18;
     static constexpr int ID_SWITCH = 31;
 
+    // What the soft keys of these forms say.
+    static constexpr const char* BACK = "戻る";
+    static constexpr const char* CANCEL = "ｷｬﾝｾﾙ";
+
     // Kinds of touch values.
     static constexpr int VALUE_KEY = 0x10000;
     static constexpr int VALUE_SELECT = 0x20000;
@@ -50,6 +54,8 @@ public:
     static std::string LT(const std::string& text, long long number);
     static std::string Replace(const std::string& text, const std::string& arg);
     static std::string Replace(const std::string& text, const std::string& oldStr, const std::string& newStr);
+
+    static void Turn(int& choice, int steps, int count);  // moves it on in its list, round the ends
 
     static int Tv(int type, int value) { return type | (value & 0xFFFF); }
     static int Join(int type, int value);  // the type as a bare number or as a kind

@@ -23,6 +23,7 @@
 #include "platform/forms/LibraryWindow.h"
 #include "storage/RecordMedium.h"
 #include "storage/RecordStore.h"
+#include "text/language/FilledText.h"
 #include "text/layout/TextLayout.h"
 
 namespace sorel::varnu::form {
@@ -40,7 +41,6 @@ constexpr std::array PAGE_MESSAGES = {
     "通信中",
     "アカウントの削除が完了しました。<br>ゲームを終了します。",
 };
-constexpr const char* BACK = "戻る";
 
 constexpr int BUTTON_W = 99;
 constexpr int BUTTON_PADING = 6;
@@ -205,7 +205,7 @@ void AccountDeleteForm::Draw(Graphics& g) {
     const int x = window.ScreenWidth() / 2 - WINDOW_W / 2;
     const int y = window.ScreenHeight() / 2 - WINDOW_H / 2;
     window.DrawFrame(x, y, WINDOW_W, WINDOW_H);
-    window.DrawTitle(TITLE_MESSAGE, window.ScreenWidth() / 2, y);
+    window.DrawTitle(*Filled(TITLE_MESSAGE), window.ScreenWidth() / 2, y);
     textLay_->Draw(g, x + 4, y + 28);
     if (page_ == PAGE_0_SELECT) {
         TextLayout::Draw(g, credentials_, x + 4, y + 4 + textLay_->GetRenderingHeight(), LibraryWindow::TEXT_COLOR,
@@ -231,7 +231,7 @@ void AccountDeleteForm::DrawLocks(Graphics& g, const LibraryWindow& window, int 
     const bool open = std::ranges::count(lock_, true) == 0;
     const int left = x + 56;
     const int top = y + 128;
-    window.DrawButton(TITLE_MESSAGE, left, top, BUTTON_W, open);
+    window.DrawButton(*Filled(TITLE_MESSAGE), left, top, BUTTON_W, open);
     if (open) AddTouch(TOUCH_ID_DLGCMD, left, top - BUTTON_REACH, BUTTON_W, 40, VALUE_SELECT | SELECT_YES, nullptr);
 }
 

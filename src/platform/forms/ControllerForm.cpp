@@ -8,12 +8,12 @@
 #include "graphics/Varnulib.h"
 #include "graphics/sprite/Seb.h"
 #include "platform/forms/LibraryWindow.h"
+#include "text/language/FilledText.h"
 #include "text/layout/TextLayout.h"
 
 namespace sorel::varnu::form {
 namespace {
 
-constexpr const char* BACK = "戻る";
 constexpr const char* HELP =
     "<btn=10>ボタンを押すとカーソルモードになります。<br><btn=16,1>/<btn=29,0>でカーソルを移動して<br>"
     "<btn=3>/<btn=0>ボタンでタッチしたのと同じ動きをするよ<br>もう一度、<btn=10>ボタンを押すと元に戻ります。";
@@ -54,7 +54,7 @@ void ControllerForm::Draw(Graphics& g) {
     const int pose = frame_ / POSE_FRAMES;
     window.Darken(128);
     Varnulib::ScreenCursor().Draw(g, x, y, 0, Varnulib::SCREEN_CURSOR_WINDOW);
-    TextLayout::Draw(g, LT(HELP), x + 24, y + 16, 263, 80, HELP_COLOR, LibraryWindow::LINE_SPACE,
+    TextLayout::Draw(g, *Filled(HELP), x + 24, y + 16, 263, 80, HELP_COLOR, LibraryWindow::LINE_SPACE,
                      Graphics::ANCHOR_DEFAULT, false);
     DrawFinger(g, x + 100, y + 120, pose);
     Varnulib::ScreenCursor().Draw(g, x + 171, y + 102, pose, Varnulib::SCREEN_CURSOR_VARNUKUN_PS4);

@@ -23,7 +23,6 @@ namespace {
 
 using ui::Dialog;
 
-constexpr const char* BACK = "戻る";
 constexpr int MARGIN = 8;  // beside the message
 constexpr int FONT_HEIGHT = 12;
 constexpr int REACH = 12;  // of a touch area beyond its button
@@ -120,8 +119,8 @@ bool DialogForm::Update() {
     if (end_) return Pop();
     frame_ = (frame_ + 1) % FRAME_MAX;
     if (const int buttons = CountButtons(); buttons >= 2) {
-        if (canvas_->CheckKeyRepeat(cmdsVertical_ ? Keys::Up : Keys::Left)) select_ = (select_ + buttons - 1) % buttons;
-        if (canvas_->CheckKeyRepeat(cmdsVertical_ ? Keys::Down : Keys::Right)) select_ = (select_ + 1) % buttons;
+        if (canvas_->CheckKeyRepeat(cmdsVertical_ ? Keys::Up : Keys::Left)) Turn(select_, -1, buttons);
+        if (canvas_->CheckKeyRepeat(cmdsVertical_ ? Keys::Down : Keys::Right)) Turn(select_, 1, buttons);
     }
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         Decide();

@@ -1,6 +1,7 @@
 #include "platform/forms/GameoverForm.h"
 
 #include "platform/forms/LibraryWindow.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::varnu::form {
 
@@ -19,8 +20,8 @@ void GameoverForm::Draw(ui::Graphics& g) {
     const int y = LibraryWindow::AppHeight() / 2 - HEIGHT / 2;
     window.Darken(192);
     window.DrawFrame(x, y, WIDTH, HEIGHT);
-    window.DrawTitle(LT("メッセージ"), centerX, y);
-    window.DrawCentered(LT("ゲームを再起動して下さい。"), x, y + TITLE_HEIGHT, WIDTH, HEIGHT - TITLE_HEIGHT,
+    window.DrawTitle(*Filled("メッセージ"), centerX, y);
+    window.DrawCentered(*Filled("ゲームを再起動して下さい。"), x, y + TITLE_HEIGHT, WIDTH, HEIGHT - TITLE_HEIGHT,
                         LibraryWindow::TEXT_COLOR);
 }
 

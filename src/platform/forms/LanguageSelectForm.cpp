@@ -9,7 +9,6 @@
 #include "app/touch/TouchEvent.h"
 #include "base/runtime/Config.h"
 #include "base/util/StringUtil.h"
-#include "core/Numbers.h"
 #include "platform/forms/DialogForm.h"
 #include "text/language/Language.h"
 
@@ -19,9 +18,6 @@ namespace {
 constexpr const char* EXPORT = "CSV出力";
 constexpr const char* IMPORT = "CSV入力";
 constexpr int MOST_IN_ONE_COLUMN = 6;
-
-// Round the ends of a list.
-void Move(int& select, int steps, int count) { select = Mod(select + steps + count, count); }
 
 }  // namespace
 
@@ -94,7 +90,7 @@ bool LanguageSelectForm::Update() {
 void LanguageSelectForm::UpdateList() {
     const auto moves = [&](Keys key, int steps) {
         const bool pressed = canvas_->CheckKeyRepeat(key);
-        if (pressed) Move(select_, steps, langs_.Length());
+        if (pressed) Turn(select_, steps, langs_.Length());
         return pressed;
     };
     if (!draw2rows_) {
@@ -121,8 +117,8 @@ void LanguageSelectForm::UpdateList() {
 }
 
 void LanguageSelectForm::UpdateSheets() {
-    if (canvas_->CheckKeyRepeat(Keys::Up)) Move(sheetSelect_, -1, sheets_.Length());
-    if (canvas_->CheckKeyRepeat(Keys::Down)) Move(sheetSelect_, 1, sheets_.Length());
+    if (canvas_->CheckKeyRepeat(Keys::Up)) Turn(sheetSelect_, -1, sheets_.Length());
+    if (canvas_->CheckKeyRepeat(Keys::Down)) Turn(sheetSelect_, 1, sheets_.Length());
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         ChangeState(STATE_LOADING);
         LoadLangPack();

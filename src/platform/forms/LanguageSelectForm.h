@@ -41,8 +41,6 @@ public:
     void CreateLangPack() const;
 
 private:
-    static constexpr const char* BACK = "戻る";
-    static constexpr const char* CANCEL = "ｷｬﾝｾﾙ";
     enum Then { THEN_NOTHING = 0, THEN_GAMEOVER = 39, THEN_LIST = 99 };  // after a dialog
 
     // One run of the worker, which may outlive the form.

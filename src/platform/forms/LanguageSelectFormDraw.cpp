@@ -1,5 +1,3 @@
-#include <fmt/format.h>
-
 #include "core/Guard.h"
 #include "core/Numbers.h"
 #include "graphics/Graphics.h"
@@ -7,6 +5,7 @@
 #include "graphics/Varnulib.h"
 #include "platform/forms/LanguageSelectForm.h"
 #include "platform/forms/LibraryWindow.h"
+#include "text/language/FilledText.h"
 #include "text/language/Language.h"
 #include "text/layout/TextLayout.h"
 
@@ -102,7 +101,7 @@ void LanguageSelectForm::DrawList(Graphics& g, const LibraryWindow& window) {
         Font::FONT_CANCEL = cancelled;
     });
     window.DrawFrame(0, 0, list.width, list.height);
-    window.DrawTitle(fmt::format("Select Language({})", langs_.Length()), list.width / 2, 0);
+    window.DrawTitle(*Filled("Select Language(<0>)", langs_.Length()), list.width / 2, 0);
     for (int i = 0; i < langs_.Length(); i++) {
         const Rect cell = cellOf(i);
         const int x = cell.X + BAR_INSET, y = cell.Y + 6, width = cell.Width - 2 * BAR_INSET;

@@ -14,7 +14,6 @@
 namespace sorel::varnu::form {
 namespace {
 
-constexpr const char* BACK = "戻る";
 constexpr int GUARD_MILLIS = 100;
 constexpr int DIM = 128;
 constexpr int DIM_FRAMES = 10;

@@ -22,11 +22,7 @@
 namespace sorel::varnu::form {
 namespace {
 
-constexpr const char* BACK = "戻る";
-constexpr const char* SOFTLABEL_CANCEL = "ｷｬﾝｾﾙ";
 constexpr int POLL_MILLIS = 50;
-
-void Turn(int& index, int step, int count) { index = (index + step + count) % count; }
 
 Ref<DialogForm> MakeMessage(const std::string& text) {
     return MakeRef<DialogForm>(ui::Dialog::DIALOG_INFO, LibraryFormBase::LT("メッセージ"), text);
@@ -67,7 +63,7 @@ bool SocialForm::Finish() {
 }
 
 void SocialForm::SetState(int state) {
-    SetSoftLabel("", state == STATE_LEADERBOARD_RECV ? SOFTLABEL_CANCEL : BACK);
+    SetSoftLabel("", state == STATE_LEADERBOARD_RECV ? CANCEL : BACK);
     state_ = state;
 }
 

@@ -12,6 +12,7 @@
 #include "graphics/image/Image.h"
 #include "platform/forms/LibraryWindow.h"
 #include "platform/forms/SocialForm.h"
+#include "text/language/FilledText.h"
 #include "text/layout/TextLayout.h"
 
 namespace sorel::varnu::form {
@@ -70,13 +71,13 @@ void SocialForm::Draw(Graphics& g) {
     } else if (state_ == STATE_MAINSELECT) {
         DrawMenu(g, window, width / 2 - MENU_WIDTH / 2, height / 2 - MENU_HEIGHT / 2);
     } else {
-        DrawList(g, window, LT(MENUS.at(static_cast<size_t>(state_ % 3))), width, height);
+        DrawList(g, window, *Filled(MENUS.at(static_cast<size_t>(state_ % 3))), width, height);
     }
 }
 
 void SocialForm::DrawMenu(Graphics& g, const LibraryWindow& window, int x, int y) {
     window.DrawFrame(x, y, MENU_WIDTH, MENU_HEIGHT);
-    window.DrawCentered(LT(TITLE_SOCIAL_MENU) + "(" + LT(IsLogin() ? "ログイン済み" : "未ログイン") + ")", x + 3, y + 4,
+    window.DrawCentered(*Filled("<0>(<1>)", TITLE_SOCIAL_MENU, IsLogin() ? "ログイン済み" : "未ログイン"), x + 3, y + 4,
                         146, 13, LibraryWindow::TITLE_COLOR);
     for (int menu = 0; menu < MENU_MAX; menu++) DrawEntry(g, window, menu, x, y + 24 + ENTRY_HEIGHT * menu);
 }
@@ -93,8 +94,8 @@ void SocialForm::DrawEntry(Graphics& g, const LibraryWindow& window, int menu, i
     {
         key.empty() ? g.PushFont() : g.PushFont(8);
         const Guard pop([&] { g.PopFont(); });
-        const std::string label = LT(MENUS.at(static_cast<size_t>(menu))) + (key.empty() ? "" : "\n(" + key + ")");
-        TextLayout::Draw(g, label, x + 20, y + 4, 110, 20,
+        const char* const label = MENUS.at(static_cast<size_t>(menu));
+        TextLayout::Draw(g, key.empty() ? *Filled(label) : *Filled("<0>\n(<1>)", label, key), x + 20, y + 4, 110, 20,
                          selected ? LibraryWindow::SELECTED_COLOR : LibraryWindow::TEXT_COLOR, 0,
                          Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
     }

@@ -16,6 +16,7 @@
 #include "platform/forms/DialogForm.h"
 #include "platform/social/Trophy.h"
 #include "storage/PlayerPrefs.h"
+#include "text/language/FilledText.h"
 #include "text/layout/TextLayout.h"
 
 namespace sorel::varnu::form {
@@ -23,7 +24,6 @@ namespace {
 
 using ui::Dialog;
 
-constexpr const char* SOFTLABEL_CANCEL = "ｷｬﾝｾﾙ";
 constexpr const char* PREF_ARCADE_DISP = "_arcade_disp";
 constexpr const char* TITLE = "メッセージ";
 constexpr const char* ICLOUD_UPDATE_MESSAGE =
@@ -45,8 +45,8 @@ constexpr int AUTOSAVE_FRAMES = 120;
 void DrawAutoSaveNotice(Graphics& g, int x, int y) {
     g.PushFont(10);
     const Guard pop([&] { g.PopFont(); });
-    TextLayout::Draw(g, AUTOSAVE_NOTICE, x, y, Graphics::WHITE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM,
-                     false);
+    TextLayout::Draw(g, *Filled(AUTOSAVE_NOTICE), x, y, Graphics::WHITE,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM, false);
 }
 
 }  // namespace
@@ -179,7 +179,7 @@ void SplashForm::UpdateResumeCheck() {
     if (const std::optional<bool> receive = TakeAnswer()) {
         *receive ? formManager_->RemoveAllForms() : Pop();
     } else if (checksCloud_) {
-        if (IsPushSoftLabel(SOFTLABEL_CANCEL, 0)) Pop();
+        if (IsPushSoftLabel(CANCEL, 0)) Pop();
     } else if (tagChange_) {
         dialogForm_ = MakeRef<DialogForm>(Dialog::DIALOG_YESNO, LT(TITLE), LT(ICLOUD_UPDATE_MESSAGE),
                                           LT(ICLOUD_YES_RECEIVE) + "," + LT(ICLOUD_NO_CONTINUE), true);
@@ -207,7 +207,7 @@ void SplashForm::Draw(Graphics& g) {
 void SplashForm::DrawPreparing(Graphics& g, int width, int height) {
     Varnulib::Varnukun().Draw(g, width - 24, height - 8, draw_);
     g.SetColor(Graphics::WHITE);
-    g.DrawStringBold(LT("システム準備中"), width - 48, height - 14, COLOR_BOLD,
+    g.DrawStringBold(*Filled("システム準備中"), width - 48, height - 14, COLOR_BOLD,
                      Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM);
 }
 

@@ -12,13 +12,13 @@
 #include "platform/forms/LibraryWindow.h"
 #include "platform/social/Trophy.h"
 #include "storage/PlayerPrefs.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::varnu::form {
 namespace {
 
 using util::Trophy;
 
-constexpr const char* BACK = "戻る";
 constexpr int LOG_FRAMES = 20;
 constexpr int LEFT = 25;
 constexpr int TOP = 10;
@@ -50,9 +50,9 @@ bool TrophyManagementForm::Update() {
     LibraryFormBase::Update();
     const int rows = CountTrophies() + COMMAND_MAX;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) {
-        select_ = (select_ + rows - 1) % rows;
+        Turn(select_, -1, rows);
     } else if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) {
-        select_ = (select_ + 1) % rows;
+        Turn(select_, 1, rows);
     }
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         select_ < CountTrophies() ? Toggle(trophyList_.at(select_)) : Execute(select_ - CountTrophies());
@@ -110,7 +110,7 @@ void TrophyManagementForm::Draw(Graphics& g) {
     int x = LEFT, y = TOP, bottom = TOP;
     for (int row = 0; row < CountTrophies(); row++) {
         const std::string& id = trophyList_.at(row);
-        DrawRow(g, row, fmt::format("No.{:<2} {}", row, id), x, y);
+        DrawRow(g, row, *Filled("No.<0> <1>", fmt::format("{:<2}", row), id), x, y);
         g.DrawString(IsUnlocked(id) ? "[UNLOCK]" : "[------]", x + nameWidth + 20, y);
         y += STEP;
         bottom = std::max(bottom, y);
