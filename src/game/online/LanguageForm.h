@@ -15,11 +15,7 @@ namespace sorel::game {
 class LanguageForm : public MyFormBase {
 public:
     static constexpr int FORMID_LANGUAGE = 908;
-    enum Mode {
-        MODE_NORMAL = 0,
-        MODE_RETRY = 1,
-        MODE_NO_CREATION = 2
-    };  // of the panel; retry: after a failed download
+    enum Mode { MODE_NORMAL = 0, MODE_RETRY = 1, MODE_NO_CREATION = 2 };  // of the panel; retry: a download has failed
     enum Answer { ANSWER_DOWNLOAD = -1, ANSWER_CREATE = -2, ANSWER_PAGE = -3 };  // any other is the index of a language
 
     explicit LanguageForm(Mode mode = MODE_NORMAL) : MyFormBase(FORMID_LANGUAGE), mode_(mode) {}

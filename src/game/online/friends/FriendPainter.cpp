@@ -3,10 +3,10 @@
 #include "game/ids/ResCom.h"
 #include "game/ids/ResFriend.h"
 #include "game/online/ConnectForm.h"
-#include "game/online/VarnuText.h"
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -15,8 +15,8 @@ constexpr int BLACK = Graphics::BLACK, WHITE = Graphics::WHITE;
 constexpr int PROMPT = Rgb(0xCFF5FF), NOTE = Rgb(0xB5B5BA);
 constexpr int LEFT = Graphics::ANCHOR_LEFT, RIGHT = Graphics::ANCHOR_RIGHT;
 constexpr int FIELD_X = 36, FIELD_WIDTH = 171, FIELD_HEIGHT = 24;
-constexpr const char* TIME = "<0>時間<1>分";
-constexpr const char* NOT_TOLD = "※相手には通知されません※";
+constexpr std::string_view TIME = "<0>時間<1>分";
+constexpr std::string_view NOT_TOLD = "※相手には通知されません※";
 
 int Choice(int index) { return MyFormBase::Tv(GameView::VALUE_SELECT, index); }
 int LeftButtonX(const BoxedWindow& box) { return box.left + box.width / 3 - 16; }
@@ -78,10 +78,10 @@ void FriendPainter::Draw() {
 
 // --- What the screens share ---
 
-std::string FriendPainter::Honorific(const Friend& other) { return VarnuText::LT("<0>さん", other.name_.Get()); }
+Ref<const std::string> FriendPainter::Honorific(const Friend& other) { return Filled("<0>さん", other.name_.Get()); }
 
-std::string FriendPainter::PlayTime(const char* text, int minutes) {
-    return VarnuText::LT(text, fmt::format("{}\t{}", minutes / 60, minutes % 60));
+Ref<const std::string> FriendPainter::PlayTime(std::string_view text, int minutes) {
+    return Filled(text, minutes / 60, minutes % 60);
 }
 
 const TextFormat& FriendPainter::Small() {
@@ -89,8 +89,8 @@ const TextFormat& FriendPainter::Small() {
     return FORMAT;
 }
 
-void FriendPainter::Centered(const std::string& text, int y, int color) {
-    g.DrawString(text, CENTER, y, Graphics::ANCHOR_CENTER, color);
+void FriendPainter::Centered(std::string_view text, int y, int color) {
+    g.DrawString(*Filled(text), CENTER, y, Graphics::ANCHOR_CENTER, color);
 }
 
 void FriendPainter::Looping(int seb, int x, int y, int frame, int countedBy) {
@@ -105,14 +105,14 @@ void FriendPainter::AddTouch(const std::array<int, 4>& area, int value, const Ma
                        TouchOption::Create()->Margin(margins.left, margins.right, margins.top, margins.bottom));
 }
 
-std::array<int, 4> FriendPainter::DrawCommand(const std::string& text, int x, int y, int color, bool active,
-                                              bool cursor, int margin) {
+std::array<int, 4> FriendPainter::DrawCommand(std::string_view text, int x, int y, int color, bool active, bool cursor,
+                                              int margin) {
     g.SetColor(color);
-    return form_.DrawCommand(g, text, x, y, Graphics::ANCHOR_CENTER, active, margin, cursor);
+    return form_.DrawCommand(g, *Filled(text), x, y, Graphics::ANCHOR_CENTER, active, margin, cursor);
 }
 
 // The buttons under the list count on from its rows.
-void FriendPainter::DrawButton(const std::string& text, int x, int y, int color, int choice, const Margins& margins) {
+void FriendPainter::DrawButton(std::string_view text, int x, int y, int color, int choice, const Margins& margins) {
     const bool chosen = choice == form_.select_ + (form_.select_ == FriendForm::ROW_BUTTONS ? form_.select2_ : 0);
     AddTouch(DrawCommand(text, x, y, color, chosen, chosen), Choice(choice), margins);
 }
@@ -143,14 +143,15 @@ void FriendPainter::DrawPanel() {
     SubForm::DrawGradation(g, 14, 62, 0, 0, 212, 124, 1, 125, 255, 107, 220, 255);
 }
 
-void FriendPainter::DrawInput(int y, const char* hint, const Margins& margins, bool finger) {
+void FriendPainter::DrawInput(int y, std::string_view hint, const Margins& margins, bool finger) {
     SubForm::FillRect2(g, FIELD_X, y, FIELD_WIDTH, FIELD_HEIGHT, Rgb(0xB8B8B8), WHITE);
-    Centered(form_.text_.empty() ? hint : form_.text_, y + 6, Rgb(0xA6A7B3));
+    const Ref<const std::string> prompt = form_.text_.empty() ? Filled(hint) : nullptr;
+    g.DrawString(prompt ? *prompt : form_.text_, CENTER, y + 6, Graphics::ANCHOR_CENTER, Rgb(0xA6A7B3));
     AddTouch({FIELD_X, y, FIELD_WIDTH, FIELD_HEIGHT}, Choice(FriendForm::CHOICE_FIRST), margins);
     if (finger && form_.select_ == FriendForm::CHOICE_FIRST) Common(RESCOM_SEB_FINGER_L, FIELD_X + FIELD_WIDTH, y + 12);
 }
 
-void FriendPainter::DrawSubmit(const char* text, int margin) {
+void FriendPainter::DrawSubmit(std::string_view text, int margin) {
     const bool chosen = form_.select_ == FriendForm::CHOICE_SECOND;
     AddTouch(DrawCommand(text, CENTER, 163, Rgb(0x464646), true, chosen, margin), Choice(FriendForm::CHOICE_SECOND),
              {40, 40, 10, 20});
@@ -184,14 +185,14 @@ void FriendPainter::DrawSearch() {
 
 void FriendPainter::DrawList() {
     const int played = data_.friSave_.ints[FriendData::FRISAVEI_MINUTE_MY];
-    const std::string title =
-        VarnuText::LT("<0>  <1>時間 <2>分", fmt::format("{}\t{}\t{}", data_.GetFriendName(), played / 60, played % 60));
+    const std::string& name = data_.friSave_.strs[FriendData::FRISAVES_FRIEND_NAME].Get();
+    const Ref<const std::string> title = Filled("<0>  <1>時間 <2>分", name, played / 60, played % 60);
     const int pages = form_.GetPages() > 1 ? form_.GetPages() : -1;
     const BoxedWindow box =
-        DrawWindowInPlace(form_, g, {224, 224, 11, 2, 21}, title, MyFormBase::WNDFLAG_BOX, form_.page_, pages);
+        DrawWindowInPlace(form_, g, {224, 224, 11, 2, 21}, *title, MyFormBase::WNDFLAG_BOX, form_.page_, pages);
     g.DrawString(Small(), "前回起動時", box.left + 6, box.top + 5, LEFT, BLACK);
     g.DrawString(Small(), "累計", box.left + 91, box.top + 5, LEFT, Graphics::BLUE);
-    g.DrawString(Small(), PlayTime(TIME, data_.friSave_.ints[FriendData::FRISAVEI_MINUTE_PREVIOUS]), box.right - 5,
+    g.DrawString(Small(), *PlayTime(TIME, data_.friSave_.ints[FriendData::FRISAVEI_MINUTE_PREVIOUS]), box.right - 5,
                  box.top + 5, RIGHT, Graphics::BLUE);
     for (int row = 0; row < FriendForm::FRIEND_LIST_MAX; row++) DrawRow(box, row);
     const int y = MyFormBase::GetBoxFooterY(box.bottom);
@@ -211,36 +212,36 @@ void FriendPainter::DrawRow(const BoxedWindow& box, int row) {
         Centered("フレンドを探す", y + 10, WHITE);
     } else {
         const int nameY = y + (other->IsFriend() ? 10 : 2);
-        g.DrawString(Small(), Honorific(*other), left, nameY, LEFT, BLACK);
-        g.DrawString(Small(), PlayTime(TIME, other->minute_), right, nameY, RIGHT,
+        g.DrawString(Small(), *Honorific(*other), left, nameY, LEFT, BLACK);
+        g.DrawString(Small(), *PlayTime(TIME, other->minute_), right, nameY, RIGHT,
                      other->IsFriend() ? Graphics::RED : BLACK);
     }
     if (other && !other->IsFriend()) {
-        g.DrawString(Small(), "から申請があります。", left, y + 18, LEFT, BLACK);
+        g.DrawString(Small(), *Filled("から申請があります。"), left, y + 18, LEFT, BLACK);
         const int more = data_.applyList_.Size() - 1;
-        if (more > 0) g.DrawString(Small(), VarnuText::LT("他<0>件", more), right, y + 18, RIGHT, BLACK);
+        if (more > 0) g.DrawString(Small(), *Filled("他<0>件", more), right, y + 18, RIGHT, BLACK);
     }
     if (row == form_.select_ && form_.Active()) Common(RESCOM_SEB_FINGER_L, x + WIDTH, y + 14);
 }
 
 // --- The small windows ---
 
-BoxedWindow FriendPainter::DrawDialog(const char* title) {
+BoxedWindow FriendPainter::DrawDialog(std::string_view title) {
     const BoxedWindow box = DrawWindowInPlace(form_, g, {212, 118, 5, 6, 7}, title);
     Picture(RESFRIEND_SEB_EXCLAMATION_MARK00, box.left + 13, box.top + 13);
     Picture(RESFRIEND_SEB_EXCLAMATION_MARK00, box.right - 34, box.top + 13);
     return box;
 }
 
-void FriendPainter::DrawQuestion(const char* note, const char* yes, const char* no) {
+void FriendPainter::DrawQuestion(std::string_view note, std::string_view yes, std::string_view no) {
     const Friend& other = *form_.friend_;
     const BoxedWindow box = DrawDialog("確認");
     if (form_.type_ == FriendForm::TYPE_REFUSE2) {
-        TextLayout::Draw(g, VarnuText::LT("<0>さん\nを削除しますか?", other.name_.Get()), 30, box.top + 11, 180, 28,
+        TextLayout::Draw(g, *Filled("<0>さん\nを削除しますか?", other.name_.Get()), 30, box.top + 11, 180, 28,
                          Rgb(0x373737), 4, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
     } else {
-        Centered(Honorific(other), box.top + 11, BLACK);
-        Centered(PlayTime("ﾌﾟﾚｲ <0>時間<1>分", other.minute_), box.top + 27, BLACK);
+        Centered(*Honorific(other), box.top + 11, BLACK);
+        Centered(*PlayTime("ﾌﾟﾚｲ <0>時間<1>分", other.minute_), box.top + 27, BLACK);
     }
     Centered(note, box.top + 46, NOTE);
     DrawButton(yes, LeftButtonX(box), ButtonY(box), BLACK, FriendForm::CHOICE_FIRST, BUTTON_MARGINS);
@@ -252,8 +253,8 @@ void FriendPainter::DrawSent() {
     static const TextFormat DOWN = MyFormBase::LF(",,+16"), UP = MyFormBase::LF(",,-16");
     constexpr int SHIFT = 8;
     const BoxedWindow box = DrawWindowInPlace(form_, g, {232, 118, 4, 6, 7}, "報告");
-    g.DrawString(DOWN, Honorific(*form_.friend_), CENTER, box.top + 11, Graphics::ANCHOR_CENTER, BLACK);
-    g.DrawString(UP, "に申請しました。", CENTER, box.top + 27, Graphics::ANCHOR_CENTER, BLACK);
+    g.DrawString(DOWN, *Honorific(*form_.friend_), CENTER, box.top + 11, Graphics::ANCHOR_CENTER, BLACK);
+    g.DrawString(UP, *Filled("に申請しました。"), CENTER, box.top + 27, Graphics::ANCHOR_CENTER, BLACK);
     Centered("許可されるまでお待ちください", box.top + 46, NOTE);
     DrawButton("友達に知らせよう", LeftButtonX(box) + SHIFT, ButtonY(box), BLACK, FriendForm::CHOICE_FIRST,
                BUTTON_MARGINS);
@@ -292,11 +293,11 @@ std::optional<FriendForm::Rect> FriendForm::DrawRandomFriend(Graphics& g, int ce
     g.SetRenderMode();
     SubForm::DrawRect(g, centerX - 75, top, 148, 51, Rgb(0x5C3268));
     g.SetColor(WHITE);
-    g.DrawString(FriendPainter::Honorific(*pick), centerX, top + 4, Graphics::ANCHOR_CENTER);
-    g.DrawString(FriendPainter::PlayTime("ﾌﾟﾚｲ <0>時間<1>分", pick->minute_), centerX, top + 20,
+    g.DrawString(*FriendPainter::Honorific(*pick), centerX, top + 4, Graphics::ANCHOR_CENTER);
+    g.DrawString(*FriendPainter::PlayTime("ﾌﾟﾚｲ <0>時間<1>分", pick->minute_), centerX, top + 20,
                  Graphics::ANCHOR_CENTER);
     g.SetColor(Rgb(0x553210));
-    g.DrawStringBold("申請してみる", centerX, top + 37, Rgb(0xFFF6DE), Graphics::ANCHOR_CENTER);
+    g.DrawStringBold(*Filled("申請してみる"), centerX, top + 37, Rgb(0xFFF6DE), Graphics::ANCHOR_CENTER);
     resFriend_->DrawSeb(g, centerX - 71, top + 50, RESFRIEND_SEB_STUDENT, STUDENT_LEFT);
     resFriend_->DrawSeb(g, centerX + 54, top + 50, RESFRIEND_SEB_STUDENT, STUDENT_RIGHT);
     resFriend_->DrawSeb(g, centerX - 33, top - 11, RESFRIEND_SEB_TRIAL, 0);

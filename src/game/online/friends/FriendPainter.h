@@ -12,8 +12,8 @@ public:
 
     void Draw();
 
-    static std::string Honorific(const Friend& other);
-    static std::string PlayTime(const char* text, int minutes);  // fills in the hours and the minutes
+    static Ref<const std::string> Honorific(const Friend& other);
+    static Ref<const std::string> PlayTime(std::string_view text, int minutes);  // fills in the hours and the minutes
 
 private:
     static constexpr int CENTER = 120;
@@ -24,24 +24,24 @@ private:
     static constexpr Margins BUTTON_MARGINS = {20, 20, 10, 10};
     static const TextFormat& Small();
 
-    // FriendPainter.cpp
-    void Centered(const std::string& text, int y, int color);
+    // FriendPainter.cpp: these translate their texts, so none that a player has typed goes through them.
+    void Centered(std::string_view text, int y, int color);
     void Picture(int seb, int x, int y, int frame = 0) { FriendForm::resFriend_->DrawSeb(g, x, y, seb, frame); }
     void Looping(int seb, int x, int y, int frame, int countedBy);
     void Common(int seb, int x, int y);
     void AddTouch(const std::array<int, 4>& area, int value, const Margins& margins);
-    std::array<int, 4> DrawCommand(const std::string& text, int x, int y, int color, bool active, bool cursor,
+    std::array<int, 4> DrawCommand(std::string_view text, int x, int y, int color, bool active, bool cursor,
                                    int margin = 10);
-    void DrawButton(const std::string& text, int x, int y, int color, int choice, const Margins& margins);
+    void DrawButton(std::string_view text, int x, int y, int color, int choice, const Margins& margins);
     void DrawPanel();
-    void DrawInput(int y, const char* hint, const Margins& margins, bool finger);
-    void DrawSubmit(const char* text, int margin);
+    void DrawInput(int y, std::string_view hint, const Margins& margins, bool finger);
+    void DrawSubmit(std::string_view text, int margin);
     void DrawName();
     void DrawSearch();
     void DrawList();
     void DrawRow(const BoxedWindow& box, int row);
-    BoxedWindow DrawDialog(const char* title);
-    void DrawQuestion(const char* note, const char* yes, const char* no);
+    BoxedWindow DrawDialog(std::string_view title);
+    void DrawQuestion(std::string_view note, std::string_view yes, std::string_view no);
     void DrawSent();
     void DrawError();
     void DrawAbout();

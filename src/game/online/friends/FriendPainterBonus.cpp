@@ -2,12 +2,12 @@
 #include "base/math/Graph.h"
 #include "game/ids/ResCom.h"
 #include "game/ids/ResFriend.h"
-#include "game/online/VarnuText.h"
 #include "game/online/friends/FriendPainter.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -63,8 +63,8 @@ void FriendPainter::Reveal(const std::string& message, const BoxedWindow& box, i
 void FriendPainter::DrawApproved() {
     const BoxedWindow box = DrawWindowInPlace(form_, g, {212, 132, 5, 6, 21}, "フレンドの承認");
     DrawStage(box, 46);
-    g.DrawString("フレンド増加", box.left + 124, box.top + 19, Graphics::ANCHOR_LEFT, AQUA);
-    Reveal(VarnuText::LT("<co=0070FF><0>さん</co><br>を承認しました。", form_.friend_->name_.Get()), box, 102, 100,
+    g.DrawString(*Filled("フレンド増加"), box.left + 124, box.top + 19, Graphics::ANCHOR_LEFT, AQUA);
+    Reveal(*Filled("<co=0070FF><0>さん</co><br>を承認しました。", form_.friend_->name_.Get()), box, 102, 100,
            MessageAnchor());
     if (form_.frame_ >= FriendForm::PLAY_BONUS_END_FRAME)
         Common(RESCOM_SEB_PUSH_BLINK, box.cornerX - 8, box.cornerY - 8);
@@ -77,11 +77,11 @@ void FriendPainter::DrawResult() {
     const BoxedWindow box = DrawWindowInPlace(form_, g, {214, 118, 6, 4, 7}, "報告");
     DrawStage(box, 22);
     DrawAmount(forPlayTime ? form_.value1_ : data_.PLAY_NEW_FRIEND_BONUS, box.left + 14, box.top + 15, box.top + 18);
-    g.DrawString(Small(), "ﾌﾚﾝﾄﾞﾎﾞｰﾅｽGET", box.left + 120, box.top + 19, Graphics::ANCHOR_LEFT, AQUA);
-    const std::string message =
-        forPlayTime ? VarnuText::LT("<co=0070FF>チケット<0>枚</co><br>入手できました。", form_.value1_)
-                    : VarnuText::LT("<co=0,128,255><0></co>さんが<br>ﾌﾚﾝﾄﾞになりました!", form_.friend_->name_.Get());
-    Reveal(message, box, 88, 120, forPlayTime ? Graphics::ANCHOR_CENTER : MessageAnchor());
+    g.DrawString(Small(), *Filled("ﾌﾚﾝﾄﾞﾎﾞｰﾅｽGET"), box.left + 120, box.top + 19, Graphics::ANCHOR_LEFT, AQUA);
+    const Ref<const std::string> message =
+        forPlayTime ? Filled("<co=0070FF>チケット<0>枚</co><br>入手できました。", form_.value1_)
+                    : Filled("<co=0,128,255><0></co>さんが<br>ﾌﾚﾝﾄﾞになりました!", form_.friend_->name_.Get());
+    Reveal(*message, box, 88, 120, forPlayTime ? Graphics::ANCHOR_CENTER : MessageAnchor());
     if (form_.frame_ >= FriendForm::PLAY_BONUS2_END_FRAME) {
         Common(RESCOM_SEB_PUSH_BLINK, box.cornerX - 17, box.cornerY - 14);
     }
@@ -116,10 +116,10 @@ void FriendPainter::DrawOfferTitle(int middle) {
     FillRect3(g, x, middle - 39, WIDTH, 19, Rgb(0xFFD219), Rgb(0xFFE048), Rgb(0xFFFAE2));
     g.SetColor(Graphics::BLACK);
     if (form_.type_ == FriendForm::TYPE_PLAY_BONUS1) {
-        g.DrawString(Small(), VarnuText::LT("ﾌﾚﾝﾄﾞﾎﾞｰﾅｽ(<0>分毎)", data_.PLAY_BONUS_INTERVAL_MINUTE), x + WIDTH / 2,
+        g.DrawString(Small(), *Filled("ﾌﾚﾝﾄﾞﾎﾞｰﾅｽ(<0>分毎)", data_.PLAY_BONUS_INTERVAL_MINUTE), x + WIDTH / 2,
                      middle - 36, Graphics::ANCHOR_CENTER);
     } else {
-        g.DrawString("ﾌﾚﾝﾄﾞﾎﾞｰﾅｽ", x + WIDTH / 2, middle - 36, Graphics::ANCHOR_CENTER);
+        g.DrawString(*Filled("ﾌﾚﾝﾄﾞﾎﾞｰﾅｽ"), x + WIDTH / 2, middle - 36, Graphics::ANCHOR_CENTER);
     }
 }
 
@@ -139,11 +139,11 @@ void FriendPainter::DrawOfferPanel(int x, int middle) {
 void FriendPainter::DrawOfferedBonus(int x, int middle) {
     const bool forPlayTime = form_.type_ == FriendForm::TYPE_PLAY_BONUS1;
     const int newFriends = data_.newFriendList_.Size();
-    const std::string reason = forPlayTime
-                                   ? PlayTime("ﾌﾚﾝﾄﾞから <co=254,233,1><0></co>時間<co=254,233,1><1></co>分 取得",
-                                              data_.friSave_.ints[FriendData::FRISAVEI_MINUTE_DIFF])
-                                   : VarnuText::LT("フレンドが<co=254,233,1><0>人</co>増えました!", newFriends);
-    g.DrawString2(forPlayTime ? Small() : varnu::ui::NO_FORMAT, reason, x + 102, middle - 11, Graphics::ANCHOR_CENTER,
+    const Ref<const std::string> reason =
+        forPlayTime ? PlayTime("ﾌﾚﾝﾄﾞから <co=254,233,1><0></co>時間<co=254,233,1><1></co>分 取得",
+                               data_.friSave_.ints[FriendData::FRISAVEI_MINUTE_DIFF])
+                    : Filled("フレンドが<co=254,233,1><0>人</co>増えました!", newFriends);
+    g.DrawString2(forPlayTime ? Small() : varnu::ui::NO_FORMAT, *reason, x + 102, middle - 11, Graphics::ANCHOR_CENTER,
                   Graphics::WHITE);
     const int amount = forPlayTime ? data_.GetPlayBonus() : data_.PLAY_NEW_FRIEND_BONUS * newFriends;
     DrawAmount(amount, x + 59, middle + 2, middle + 4);

@@ -3,16 +3,17 @@
 #include "game/online/friends/FriendForm.h"
 #include "game/state/lib/Lib.h"
 #include "game/subscreens/SubForm.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 
-BoxedWindow DrawWindowInPlace(MyFormBase& form, Graphics& g, const WindowSize& size, const std::string& title, int flag,
+BoxedWindow DrawWindowInPlace(MyFormBase& form, Graphics& g, const WindowSize& size, std::string_view title, int flag,
                               int page, int pageMax) {
     using Form = MyFormBase;
     const int originX = g.GetOriginX(), originY = g.GetOriginY();
     g.SetOrigin(0, 0);
-    const Form::WindowRect r =
-        form.DrawWindow(g, size.width, size.height, title, size.side, size.top, size.bottom, flag, page, pageMax);
+    const Form::WindowRect r = form.DrawWindow(g, size.width, size.height, *Filled(title), size.side, size.top,
+                                               size.bottom, flag, page, pageMax);
     const int x = g.GetOriginX() - originX, y = g.GetOriginY() - originY;
     g.SetOrigin(originX, originY);
     return {.left = x + r[Form::WNDRET_BOX_LEFT],

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include <string_view>
 
 #include "game/screens/shell/MyFormBase.h"
 #include "graphics/Graphics.h"
@@ -18,7 +18,7 @@ struct WindowSize {
     int width, height, side, top, bottom;
 };
 // As MyFormBase::DrawWindow, but the origin stays, and the result counts from it.
-BoxedWindow DrawWindowInPlace(MyFormBase& form, Graphics& g, const WindowSize& size, const std::string& title,
+BoxedWindow DrawWindowInPlace(MyFormBase& form, Graphics& g, const WindowSize& size, std::string_view title,
                               int flag = MyFormBase::WNDFLAG_BOX, int page = 0, int pageMax = -1);
 
 void DrawLine(Graphics& g, int x1, int y1, int x2, int y2, int color);

@@ -4,6 +4,7 @@
 #include "game/online/friends/MatchForm.h"
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -26,34 +27,35 @@ void DrawRank(Graphics& g, const BoxedWindow& box, const Array<Inn>& inns, int r
     if (row >= inns.Length()) return;
     const Inn& inn = inns[row];
     if (row == 0 || inns[row - 1].rank_ != inn.rank_) {
-        g.DrawString(Form::LT("<0>位", inn.rank_), box.left + 10, y, LEFT, BLUE);
+        g.DrawString(*Filled("<0>位", inn.rank_), box.left + 10, y, LEFT, BLUE);
     }
     g.DrawString(inn.innName_, box.left + 76, y, CENTER, DARK);
     g.DrawString(inn.name_, box.left + NAME_COLUMN, y, CENTER, BLUE);
-    g.DrawString(Form::LT("<0>人", inn.visitor_), box.right - 10, y, RIGHT, DARK);
+    g.DrawString(*Filled("<0>人", inn.visitor_), box.right - 10, y, RIGHT, DARK);
 }
 
 void DrawRanking(MatchForm& form, Graphics& g) {
     const BoxedWindow box = DrawWindowInPlace(form, g, SIZE, "訪問者ランキング");
     const int headerY = Form::GetBoxHeaderY(box.top);
-    g.DrawString(Form::LT("人気の旅館TOP<0>", MatchForm::TOPRANK_MAX), box.left + 10, headerY, LEFT, BLUE);
+    g.DrawString(*Filled("人気の旅館TOP<0>", MatchForm::TOPRANK_MAX), box.left + 10, headerY, LEFT, BLUE);
     g.DrawString("女将", box.left + NAME_COLUMN, headerY, CENTER, BLUE);
     g.DrawString("訪問者", box.right - 5, headerY, RIGHT, BLUE);
     for (int row = 0; row < MatchForm::TOPRANK_MAX; row++) DrawRank(g, box, form.rankList_[MatchForm::RANKS_TOP], row);
 
     const Array<Inn>& own = form.rankList_[MatchForm::RANKS_OWN];
     if (own.empty()) return;
-    g.DrawString2(Form::LT("貴方の旅館は <co=60,100,200><0>人</co>に訪問され <co=60,100,200><1>位</co>です",
-                           fmt::format("{}\t{}", Form::Comma(own[0].visitor_), own[0].rank_)),
+    g.DrawString2(*Filled("貴方の旅館は <co=60,100,200><0>人</co>に訪問され <co=60,100,200><1>位</co>です",
+                          Form::Comma(own[0].visitor_), own[0].rank_),
                   MIDDLE_X, Form::GetBoxFooterY(box.bottom), CENTER, Graphics::BLACK);
 }
 
 // --- The inns to visit ---
 
 // An inn tells no time of day, so that end of the text is cut off.
-std::string DateOf(const Inn& inn) {
-    const std::string date = Form::LT("<0>年<1>月 <2>:<3>", fmt::format("{:2}\t{:2}", inn.year_ + 1, inn.month_ + 1));
-    return date.substr(0, date.find("<2>"));
+Ref<const std::string> DateOf(const Inn& inn) {
+    const Ref<const std::string> date = Filled("<0>年<1>月 <2>:<3>");
+    return Filled(std::string_view(*date).substr(0, date->find("<2>")), fmt::format("{:2}", inn.year_ + 1),
+                  fmt::format("{:2}", inn.month_ + 1));
 }
 
 void DrawInnTexts(Graphics& g, const BoxedWindow& box, const Inn& inn, int y) {
@@ -61,10 +63,10 @@ void DrawInnTexts(Graphics& g, const BoxedWindow& box, const Inn& inn, int y) {
     g.DrawString(inn.innName_, left, y - 16, LEFT, BLUE);
     g.DrawString(inn.name_, right - 15, y - 16, RIGHT, DARK);
     g.DrawString(inn.country_, right, y - 16, RIGHT, Rgb(0x3CC864));
-    g.DrawString(DateOf(inn), left, y, LEFT, DARK);
+    g.DrawString(*DateOf(inn), left, y, LEFT, DARK);
     g.DrawString(Form::YEN(inn.money_), right, y, RIGHT, DARK);
     g.DrawString("訪問者", left, y + 16, LEFT, BLUE);
-    g.DrawString(Form::LT("<0> 人", inn.visitor_), right, y + 16, RIGHT, DARK);
+    g.DrawString(*Filled("<0> 人", inn.visitor_), right, y + 16, RIGHT, DARK);
 }
 
 void DrawInn(MatchForm& form, Graphics& g, const BoxedWindow& box, int row) {
@@ -88,11 +90,11 @@ void DrawInn(MatchForm& form, Graphics& g, const BoxedWindow& box, int row) {
     if (row == form.select_) form.apdat_->resCom_->DrawSeb(g, box.right - 12, y - 11, RESCOM_SEB_FINGER_L);
 }
 
-void DrawCommand(MatchForm& form, Graphics& g, const char* text, int command, int centerX, int y) {
+void DrawCommand(MatchForm& form, Graphics& g, std::string_view text, int command, int centerX, int y) {
     const bool chosen = form.select_ == MatchForm::USER_MAX && form.command_ == command && !form.IsBusy();
     g.SetColor(Graphics::BLACK);
     const auto [left, top, width, height] =
-        form.apdat_->DrawCommand(g, text, centerX, y, CENTER, chosen, 10, chosen, &form, form.loopCounter_);
+        form.apdat_->DrawCommand(g, *Filled(text), centerX, y, CENTER, chosen, 10, chosen, &form, form.loopCounter_);
     if (form.IsBusy()) return;
     GameView::AddTouch(g, GameView::ID_DLGCMD, left, top, width, height,
                        Form::Tv(GameView::VALUE_SELECT, MatchForm::USER_MAX),
@@ -102,7 +104,7 @@ void DrawCommand(MatchForm& form, Graphics& g, const char* text, int command, in
 void DrawMatching(MatchForm& form, Graphics& g) {
     const BoxedWindow box = DrawWindowInPlace(form, g, SIZE, "全国の旅館", 0);
     const int width = box.right - box.left, height = INN_PITCH * MatchForm::USER_MAX;
-    g.DrawString("訪問する旅館を選びましょう", MIDDLE_X, Form::GetBoxHeaderY(box.top), CENTER, BLUE);
+    g.DrawString(*Filled("訪問する旅館を選びましょう"), MIDDLE_X, Form::GetBoxHeaderY(box.top), CENTER, BLUE);
     g.FillRect(box.left, box.top + 2, width, height + 3, Rgb(0x331912));
     g.FillRect(box.left, box.top + 2, width - 1, height + 2, Rgb(0x6C392E));
     g.FillRect(box.left + 1, box.top + 3, width - 2, height + 1, Rgb(0xA85F50));

@@ -9,6 +9,7 @@
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 #include "game/state/lib/Package.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -77,7 +78,7 @@ void LineupForm::Draw(Graphics& g) {
     const int top = (height - (height >= TALL_VIEW ? SIZE : band.H() + 30)) / 2;
     const int left = (width - SIZE) / 2 - g.GetOriginX();
 
-    g.DrawString("オススメアプリ情報", left + SIZE / 2, top - 31, Graphics::ANCHOR_CENTER, Graphics::WHITE);
+    g.DrawString(*Filled("オススメアプリ情報"), left + SIZE / 2, top - 31, Graphics::ANCHOR_CENTER, Graphics::WHITE);
     g.DrawScaledImage(resLineupLayout_->img[band.TexId()], -g.GetOriginX(), top, width, band.H(), band.U(), band.V(),
                       band.W(), band.H());
     DrawPicture(g, left, top);
@@ -123,7 +124,7 @@ void LineupForm::DrawButton(Graphics& g, int left, int top) {
     g.FillRect(left + 50, top + 110, 146, 1, Rgb(0xD9EDFF));
     g.FillRect(left + 50, top + 111, 146, 34, Rgb(0x6CA7FF));
     g.SetColor(COLOR_TEXT);
-    const auto [x, y, w, h] = apdat_->DrawCommand(g, "タイトル画面へ", left + SIZE / 2, top + 123,
+    const auto [x, y, w, h] = apdat_->DrawCommand(g, *Filled("タイトル画面へ"), left + SIZE / 2, top + 123,
                                                   Graphics::ANCHOR_CENTER, select_ == Button(), 5, false, this, 0);
     GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, w, h, Tv(GameView::VALUE_SELECT, Button()),
                        TouchOption::Create(TouchOption::FLAG_TOUCH_F_RECT)->Margin(50, 50, 10, 20));

@@ -10,6 +10,7 @@
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 #include "graphics/Varnulib.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -97,7 +98,7 @@ bool Migration::Draw(Graphics& g) {
     AppData::FillArcRect(g, left, top, 210, 80, 3);
     g.SetColor(Rgb(0x003C78));
     AppData::FillArcRect(g, left + 2, top + 2, 206, 76, 2);
-    TextLayout::Draw(g, MyFormBase::LT(NoticeOf(GetState()), GetCode()), left + 5, top + 5, 200, 70, Graphics::WHITE, 6,
+    TextLayout::Draw(g, *Filled(NoticeOf(GetState()), GetCode()), left + 5, top + 5, 200, 70, Graphics::WHITE, 6,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
     return false;
 }

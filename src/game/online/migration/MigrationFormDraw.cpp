@@ -4,6 +4,7 @@
 #include "game/state/AppData.h"
 #include "graphics/Matrix.h"
 #include "graphics/Varnulib.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -60,8 +61,8 @@ void MigrationForm::DrawMenu(Graphics& g) {
     g.SetOrigin((view_->GetGameWidth() - WIDTH) / 2, (view_->GetGameHeight() - HEIGHT) / 2);
     FillBox(g, 0, 0, WIDTH, HEIGHT, FRAME_COLORS);
     FillBox(g, 2, 2, WIDTH - 4, 17, TITLE_COLORS);
-    TextLayout::Draw(g, "<co=60,100,200>◆ ゲームデータの移行方法 ◆</co>", WIDTH / 2, 5, AppData::COLOR_FONT_BLACK,
-                     Graphics::ANCHOR_CENTER, false);
+    TextLayout::Draw(g, *Filled("<co=60,100,200>◆ ゲームデータの移行方法 ◆</co>"), WIDTH / 2, 5,
+                     AppData::COLOR_FONT_BLACK, Graphics::ANCHOR_CENTER, false);
     DrawInstructions(g, instructions_);
     DrawRow(g, ROW_RECEIVE);
     DrawRow(g, ROW_SEND);
@@ -72,8 +73,8 @@ void MigrationForm::DrawRow(Graphics& g, int row) {
     const bool selected = row == migrationSelect_;
     if (selected) g.FillRect(14, y - 6, 194, 18, Rgb(0xFF9900));
     Varnulib::DataTransfer().Draw(g, 15, y - 5, row);
-    g.DrawString(row == ROW_SEND ? "ゲームデータを送る" : "ゲームデータを受け取る", 57, y - 3, Graphics::ANCHOR_DEFAULT,
-                 AppData::COLOR_FONT_BLACK);
+    g.DrawString(*Filled(row == ROW_SEND ? "ゲームデータを送る" : "ゲームデータを受け取る"), 57, y - 3,
+                 Graphics::ANCHOR_DEFAULT, AppData::COLOR_FONT_BLACK);
     GameView::AddTouch(g, GameView::ID_DLGSEL, 0, y - 7, WIDTH, 20, Tv(KEY_VALUE_MIGRATION_SELECT, row));
     if (selected) DrawCursor(g, y, frame_ / 10);
 }

@@ -15,6 +15,7 @@
 #include "game/state/lib/Package.h"
 #include "game/subscreens/SubForm.h"
 #include "platform/bridge/VarnuPlugin.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -149,8 +150,8 @@ void OfferWallForm::DrawDelivery(Graphics& g, int left, int top) {
     const int y = top + 41;
     g.PushClip(0, y, view_->GetGameWidth(), std::min(frame_ - MAKET_ITEM_GET_END_FRAME, view_->GetGameHeight() - y));
     const Guard pop([&] { g.PopClip(); });
-    TextLayout::Draw(g, "アイテムが無事に\n届きました", left + 98, y, 100, 30, Rgb(0x373737), 4, Graphics::ANCHOR_LEFT,
-                     false);
+    TextLayout::Draw(g, *Filled("アイテムが無事に\n届きました"), left + 98, y, 100, 30, Rgb(0x373737), 4,
+                     Graphics::ANCHOR_LEFT, false);
 }
 
 }  // namespace sorel::game

@@ -3,6 +3,7 @@
 #include "game/ids/ResCom.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/AppData.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game::inquiry {
 namespace {
@@ -19,25 +20,26 @@ void DrawField(SubForm& form, Graphics& g, int field, int y, int height, int cur
 
 }  // namespace
 
-void DrawFields(SubForm& form, Graphics& g, const std::string& title, const std::string& label, const std::string& line,
-                const std::string& prompt) {
-    form.apdat_->DrawWindow(g, 223, 174, SubForm::WINDOW_OFFSET_Y, title, true);
-    g.DrawString(label, 9, 26, Graphics::ANCHOR_DEFAULT, AppData::COLOR_FONT_BLACK);
+void DrawFields(SubForm& form, Graphics& g, std::string_view title, std::string_view label, const std::string& line,
+                std::string_view prompt) {
+    form.apdat_->DrawWindow(g, 223, 174, SubForm::WINDOW_OFFSET_Y, *Filled(title), true);
+    g.DrawString(*Filled(label), 9, 26, Graphics::ANCHOR_DEFAULT, AppData::COLOR_FONT_BLACK);
     DrawField(form, g, FIELD_LINE, 40, 21, 51);
     DrawField(form, g, FIELD_TEXT, 80, 75, 92);
     g.PushClip(11, 42, 199, 17);
     const Guard pop([&] { g.PopClip(); });
-    g.DrawString(line.empty() ? prompt : line, 17, 45, Graphics::ANCHOR_DEFAULT,
-                 line.empty() ? Graphics::RED : AppData::COLOR_FONT_BLACK);
+    const Ref<const std::string> reminder = line.empty() ? Filled(prompt) : nullptr;
+    g.DrawString(reminder ? *reminder : line, 17, 45, Graphics::ANCHOR_DEFAULT,
+                 reminder ? Graphics::RED : AppData::COLOR_FONT_BLACK);
 }
 
-void DrawWaiting(SubForm& form, Graphics& g, const std::string& text) {
+void DrawWaiting(SubForm& form, Graphics& g, std::string_view text) {
     constexpr int WIDTH = 210;
     g.SetOrigin(0, 0);
     const MyFormBase::WindowRect box = form.DrawWindow(g, WIDTH, 110, "メッセージ", 12, 9, 28, MyFormBase::WNDFLAG_BOX);
-    const std::string line =
-        fmt::format("{}{:{}}", SubForm::LT(text), std::string(form.frame_ / FRAMES_PER_DOT, '.'), DOTS);
-    TextLayout::Draw(g, line, (WIDTH - 180) / 2, box[MyFormBase::WNDRET_BOX_TOP], 180,
+    const std::string dots(form.frame_ / FRAMES_PER_DOT, '.');
+    const Ref<const std::string> line = Filled("<0><1>", text, fmt::format("{:{}}", dots, DOTS));
+    TextLayout::Draw(g, *line, (WIDTH - 180) / 2, box[MyFormBase::WNDRET_BOX_TOP], 180,
                      box[MyFormBase::WNDRET_BOX_HEIGHT], Rgb(0x060606), 6,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
 }

@@ -12,11 +12,11 @@ namespace sorel::game::inquiry {
 enum : int { FIELD_LINE = 0, FIELD_TEXT = 1 };  // value1_: the focus
 
 // The window with a field of one line and a large one below. An empty line shows its prompt in red.
-void DrawFields(SubForm& form, Graphics& g, const std::string& title, const std::string& label, const std::string& line,
-                const std::string& prompt);
+void DrawFields(SubForm& form, Graphics& g, std::string_view title, std::string_view label, const std::string& line,
+                std::string_view prompt);
 
 // Shown while the worker runs, with dots that count with frame_.
-void DrawWaiting(SubForm& form, Graphics& g, const std::string& text);
+void DrawWaiting(SubForm& form, Graphics& g, std::string_view text);
 void CountDots(SubForm& form);
 
 // The answer comes later, and not at all when the player goes back.

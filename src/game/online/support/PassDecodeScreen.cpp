@@ -39,7 +39,8 @@ bool SubForm::ProPassDecode() {
 }
 
 void SubForm::DrawPassDecode(Graphics& g) {
-    inquiry::DrawFields(*this, g, "解析所", "暗号", passWord_.value_or(""), "暗号の入力");
+    static const std::string NOTHING;
+    inquiry::DrawFields(*this, g, "解析所", "暗号", passWord_ ? *passWord_ : NOTHING, "暗号の入力");
     if (passDecode_) g.DrawString(*passDecode_, 15, 84, Graphics::ANCHOR_DEFAULT, AppData::COLOR_FONT_BLACK);
 }
 

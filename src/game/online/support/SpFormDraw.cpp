@@ -2,6 +2,7 @@
 #include "game/online/support/SpForm.h"
 #include "game/screens/shell/GameView.h"
 #include "game/subscreens/SubForm.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -23,7 +24,7 @@ MyFormBase::WindowRect DrawPlainWindow(Graphics& g, int height) {
     constexpr int X = 10;
     const int top = 135 - height / 2;
     g.FillRect(X, top - 14, WIDTH, height - 2, Graphics::WHITE);
-    g.DrawString("お問合せﾃﾞｰﾀの送信", X + WIDTH / 2, top - 13, CENTER, BLACK);
+    g.DrawString(*Filled("お問合せﾃﾞｰﾀの送信"), X + WIDTH / 2, top - 13, CENTER, BLACK);
     MyFormBase::WindowRect box{};
     box[MyFormBase::WNDRET_BOX_LEFT] = X + SIDE_SPACE;
     box[MyFormBase::WNDRET_BOX_RIGHT] = X + WIDTH - SIDE_SPACE;
@@ -54,7 +55,8 @@ MyFormBase::WindowRect SpForm::DrawFrame(Graphics& g) {
     int height = 48;
     for (const Command& row : commands_) height += HeightOf(row) + GAP;
     if (!HasPictures()) return DrawPlainWindow(g, height);
-    return DrawWindow(g, WIDTH, height, "セーブデータの送信", SIDE_SPACE, TOP_SPACE, BOTTOM_SPACE, WNDFLAG_BOX);
+    return DrawWindow(g, WIDTH, height, *Filled("セーブデータの送信"), SIDE_SPACE, TOP_SPACE, BOTTOM_SPACE,
+                      WNDFLAG_BOX);
 }
 
 void SpForm::DrawList(Graphics& g, const WindowRect& box) {
@@ -67,7 +69,7 @@ void SpForm::DrawList(Graphics& g, const WindowRect& box) {
         DrawRow(g, box, i, y);
         y += HeightOf(commands_[i]) + GAP;
     }
-    g.DrawString("送る内容を選んでください", MiddleOf(box), box[WNDRET_BOX_BOTTOM] + 4, CENTER,
+    g.DrawString(*Filled("送る内容を選んでください"), MiddleOf(box), box[WNDRET_BOX_BOTTOM] + 4, CENTER,
                  AppData::COLOR_FONT_LIGHTBLUE);
 }
 

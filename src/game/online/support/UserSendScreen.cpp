@@ -4,6 +4,7 @@
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubScreen.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -77,7 +78,7 @@ void SubForm::DrawUserSend(Graphics& g) {
     if (processStep_ != STEP_INPUT) return;
     inquiry::DrawFields(*this, g, "お問合せ", "お名前", sendName_, NAME_PROMPT);
     g.SetColor(AppData::COLOR_FONT_BLACK);
-    g.DrawString("お問合せ内容", 9, 65);
+    g.DrawString(*Filled("お問合せ内容"), 9, 65);
     if (textLay_) textLay_->Draw(g, 15, 84);
     const bool focus = value1_ == SEND_BUTTON;
     g.SetColor(AppData::COLOR_FONT_BLACK);

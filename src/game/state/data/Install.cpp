@@ -6,9 +6,10 @@
 namespace sorel::game {
 namespace {
 
-std::string InCurrentLanguage(const Array<std::string>& texts) {
+const std::string& InCurrentLanguage(const Array<std::string>& texts) {
+    static const std::string NONE;
     const int language = Language::Get();
-    return language < texts.Length() ? texts[language] : std::string();
+    return language < texts.Length() ? texts[language] : NONE;
 }
 
 }  // namespace
@@ -45,8 +46,8 @@ void Install::Load(InputStream& in) {
     if (IsGet()) new_ = NO;
 }
 
-std::string Install::GetAppName() const { return InCurrentLanguage(appName_); }
-std::string Install::GetAppID() const { return InCurrentLanguage(appID_); }
+const std::string& Install::GetAppName() const { return InCurrentLanguage(appName_); }
+const std::string& Install::GetAppID() const { return InCurrentLanguage(appID_); }
 
 void Install::LoadIcon(const JarInflater& archive) {
     if (icon_) icon_->Dispose();

@@ -25,8 +25,8 @@ public:
     void Load(InputStream& in) override;
 
     bool IsCurrentLanguageApp() const { return !GetAppName().empty() && !GetAppID().empty(); }
-    std::string GetAppName() const;
-    std::string GetAppID() const;
+    const std::string& GetAppName() const;
+    const std::string& GetAppID() const;
     void LoadIcon(const varnu::util::JarInflater& archive);
     bool IsGet() const { return getTime_.Get() > 0; }
     bool IsAddBonus() const;  // pays twice today: one that costs money does so on its day of the month

@@ -6,6 +6,7 @@
 #include "game/subscreens/SubForm.h"
 #include "game/subscreens/SubScreen.h"
 #include "storage/Storage.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 
@@ -13,11 +14,11 @@ namespace {
 
 enum Choice { READ_TERMS, AGREE };
 
-void DrawChoice(SubForm& form, Graphics& g, Choice choice, const std::string& text, int y, int color) {
+void DrawChoice(SubForm& form, Graphics& g, Choice choice, std::string_view text, int y, int color) {
     constexpr int MARGIN = 20, NO_TOUCH_MARGINS = 1, TOUCH_REACH = 5;
     const bool chosen = form.select_ == choice;
     g.SetColor(color);
-    form.DrawCommand(g, text, 120, y, Graphics::ANCHOR_CENTER, chosen, MARGIN, chosen,
+    form.DrawCommand(g, *Filled(text), 120, y, Graphics::ANCHOR_CENTER, chosen, MARGIN, chosen,
                      SubForm::Drug(SubForm::Tv(GameView::VALUE_SELECT, choice), NO_TOUCH_MARGINS), TOUCH_REACH);
 }
 

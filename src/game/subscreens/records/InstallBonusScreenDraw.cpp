@@ -33,7 +33,7 @@ void DrawOutlined(Graphics& g, const std::string& text, int x, int y, int color,
 
 void DrawSlogan(Graphics& g, int counter) {
     constexpr int Y = 12, OUTLINE = Rgb(0x0292B1);
-    const std::string first = "ゲームを", second = "インストール", third = "して";
+    static const std::string first = "ゲームを", second = "インストール", third = "して";
     const bool offbeat = counter / 10 % 2 == 1;
     g.PushFont(15);
     const Guard pop([&] { g.PopFont(); });
@@ -43,7 +43,8 @@ void DrawSlogan(Graphics& g, int counter) {
     DrawOutlined(g, first, x, Y, Graphics::WHITE, OUTLINE, Graphics::ANCHOR_LEFT);
     if (offbeat) DrawOutlined(g, second, x + firstWidth, Y, Rgb(0xF1E372), Rgb(0x6D650E), Graphics::ANCHOR_LEFT);
     DrawOutlined(g, third, x + firstWidth + secondWidth, Y, Graphics::WHITE, OUTLINE, Graphics::ANCHOR_LEFT);
-    DrawOutlined(g, "メダルをゲット！！", CENTER, 32 + offbeat, Rgb(0xF3A587), Rgb(0x7D2B0C), Graphics::ANCHOR_CENTER);
+    DrawOutlined(g, *Filled("メダルをゲット！！"), CENTER, 32 + offbeat, Rgb(0xF3A587), Rgb(0x7D2B0C),
+                 Graphics::ANCHOR_CENTER);
 }
 
 void DrawHeader(SubForm& form, Graphics& g) {
@@ -53,16 +54,15 @@ void DrawHeader(SubForm& form, Graphics& g) {
     form.apdat_->resInstallBonus_->DrawSeb(g, 26, 57, RESINSTALL_SEB_PRESENTER_LEFT);
     form.apdat_->resInstallBonus_->DrawSeb(g, 222, 57, RESINSTALL_SEB_PRESENTER_RIGHT);
     if (form.loopCounter_ / 60 % 2 == 0) return DrawSlogan(g, form.loopCounter_);
-    g.DrawString("まずは無料ゲームで試してみてね!", CENTER, 18, Graphics::ANCHOR_CENTER, Graphics::WHITE);
-    g.DrawString("※Google Play版のみ対応※", CENTER, 35, Graphics::ANCHOR_CENTER, Graphics::WHITE);
+    g.DrawString(*Filled("まずは無料ゲームで試してみてね!"), CENTER, 18, Graphics::ANCHOR_CENTER, Graphics::WHITE);
+    g.DrawString(*Filled("※Google Play版のみ対応※"), CENTER, 35, Graphics::ANCHOR_CENTER, Graphics::WHITE);
 }
 
 void DrawDate(SubForm& form, Graphics& g, bool pass) {
     const JCalendar today = form.apdat_->GetCalendar(AppData::GetTimeSec() * 1000);
-    const std::string values =
-        fmt::format("{}\t{}\t{}", today.Get(JCalendar::MONTH) + 1, today.Get(JCalendar::DATE), pass ? 1 : 0);
+    const int month = today.Get(JCalendar::MONTH) + 1, day = today.Get(JCalendar::DATE);
     DrawInstallBonusBox(g, 48, 65, 144, 29, DATE);
-    DrawCentered(g, Language::LT("<0>月<1>日　本日あと<2>回", values), CENTER, 73, 138, Graphics::WHITE);
+    DrawCentered(g, *Filled("<0>月<1>日　本日あと<2>回", month, day, pass ? 1 : 0), CENTER, 73, 138, Graphics::WHITE);
 }
 
 void DrawIcon(SubForm& form, Graphics& g, bool pass) {
@@ -74,17 +74,17 @@ void DrawIcon(SubForm& form, Graphics& g, bool pass) {
         game.newDelete_ = YES;
         DrawCommon(g, 111, 92, RESCOM_SEB_NEW);
     }
-    g.DrawString(game.isInstall_ == YES ? "ｲﾝｽﾄｰﾙ済" : "ｲﾝｽﾄｰﾙする", CENTER, 159, Graphics::ANCHOR_CENTER,
+    g.DrawString(*Filled(game.isInstall_ == YES ? "ｲﾝｽﾄｰﾙ済" : "ｲﾝｽﾄｰﾙする"), CENTER, 159, Graphics::ANCHOR_CENTER,
                  Graphics::WHITE);
     if (pass) form.DrawLRArrow(g, 52, 125, 128);
 }
 
 void DrawName(SubForm& form, Graphics& g) {
     const Install& game = Shown(form);
-    const std::string values = fmt::format("{}\t{}\t{}", game.GetAppName(), form.focus_ + 1, Games(form).Size());
     DrawInstallBonusBox(g, 4, 176, 232, 60, PANEL);
-    DrawCentered(g, Language::LT(game.free_ == YES ? "無料　<0>　<1>/<2>" : "有料　<0>　<1>/<2>", values), CENTER, 190,
-                 224, Graphics::WHITE);
+    const char* const text = game.free_ == YES ? "無料　<0>　<1>/<2>" : "有料　<0>　<1>/<2>";
+    DrawCentered(g, *Filled(text, game.GetAppName(), form.focus_ + 1, Games(form).Size()), CENTER, 190, 224,
+                 Graphics::WHITE);
 }
 
 const char* BonusText(const Install& game) {
@@ -103,7 +103,7 @@ void DrawBonusBar(SubForm& form, Graphics& g, bool pass) {
         g.DrawRect2(X, Y, WIDTH, HEIGHT, AppData::COLOR_COMMAND_BG);
         g.PopRenderMode();
     }
-    DrawOutlined(g, Language::LT(BonusText(game), game.getNum_.Get()), CENTER, 214,
+    DrawOutlined(g, *Filled(BonusText(game), game.getNum_.Get()), CENTER, 214,
                  IsDue(game) ? Rgb(0xFFF801) : Rgb(0x8D8D8D), Rgb(0x03122B), Graphics::ANCHOR_CENTER);
     if (pass) {
         SubForm::AddTouch(g, X, Y, WIDTH, HEIGHT,
@@ -120,9 +120,9 @@ void FillFullAlpha(Graphics& g) {
     Lib::FillAlpha(g, Graphics::BLACK, 0, 0, SubForm::SCREEN_WIDTH, SubForm::SCREEN_HEIGHT);
 }
 
-void DrawInstallSelectBox(Graphics& g, const std::string& text, int color, int y) {
+void DrawInstallSelectBox(Graphics& g, std::string_view text, int color, int y) {
     DrawInstallBonusBox(g, 17, y, 206, 29, MESSAGE);
-    g.DrawString(text, CENTER, y + 14, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, color);
+    g.DrawString(*Filled(text), CENTER, y + 14, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, color);
 }
 
 void DrawComeBackTomorrow(Graphics& g) {
