@@ -5,6 +5,7 @@
 #include "game/ids/ResGame.h"
 #include "game/island/map/Map.h"
 #include "game/island/map/MapTiling.h"
+#include "game/island/map/Scatter.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
@@ -33,6 +34,14 @@ Site SiteOf(const Building& building) {
     return {RESGAME_SEB_CONSTRUCT_SITE, building.GetBuildFrame()};
 }
 
+// A soil differs from cell to cell.
+Site GroundOf(const MapChip& chip) {
+    const ChipModel& model = chip.GetModel();
+    if (model.id_ < CHIP_MODEL_FIRST_SOIL || model.id_ > CHIP_MODEL_LAST_SOIL) return {model.seb_, chip.GetFrame()};
+    const int first = (model.id_ - CHIP_MODEL_FIRST_SOIL) * RESCHIP_SOIL_FRAMES;
+    return {RESCHIP_SEB_SOILS, first + Scatter(chip, RESCHIP_SOIL_FRAMES)};
+}
+
 // Puts the pictures of one cell into the depth list.
 class CellEntry {
 public:
@@ -52,7 +61,7 @@ public:
 
     void AddCover() {
         if (height_ != 0) Add(GOBJTYPE_GAME, -1, DEPTH_GROUND, RESGAME_SEB_HIDE_HEIGHT, height_);
-        Add(GOBJTYPE_GAME, model_.id_, DEPTH_GROUND, RESGAME_SEB_HIDE_CHIP, 0);
+        Add(GOBJTYPE_GAME, model_.id_, DEPTH_GROUND, RESGAME_SEB_HIDE_CHIP, Scatter(chip_, RESGAME_HIDE_CHIP_FRAMES));
     }
 
     // Highway and railway leave the map in a bank of fog, in which their vehicles come and go.
@@ -89,7 +98,8 @@ public:
             Add(Sea(), DEPTH_GROUND, map.seaAddFrame_);
             Add(model_, DEPTH_RIVER_BANK, chip_.GetFrame());
         } else if (!beach) {
-            Add(model_, DEPTH_GROUND, chip_.GetFrame());
+            const Site ground = GroundOf(chip_);
+            Add(GOBJTYPE_MAPCHIP, model_.id_, DEPTH_GROUND, ground.seb, ground.frame);
         }
     }
 
@@ -120,7 +130,7 @@ void DrawCell(Graphics& g, const MapChip& chip, int x, int y, bool covered, bool
     y -= ChipModel::heightList[height];
     if (covered) {
         if (height != 0) game.DrawSeb(g, x, y, RESGAME_SEB_HIDE_HEIGHT, height);
-        game.DrawSeb(g, x, y, RESGAME_SEB_HIDE_CHIP, 0);
+        game.DrawSeb(g, x, y, RESGAME_SEB_HIDE_CHIP, Scatter(chip, RESGAME_HIDE_CHIP_FRAMES));
         return;
     }
     if (height != 0) chips.DrawSeb(g, x, y, WallOf(model).seb_, height);
@@ -130,7 +140,8 @@ void DrawCell(Graphics& g, const MapChip& chip, int x, int y, bool covered, bool
         return;
     }
     if (model.CheckType(ChipModel::TYPE_RIVER)) chips.DrawSeb(g, x, y, Sea().seb_, seaFrame);
-    chips.DrawSeb(g, x, y, model.seb_, chip.GetFrame());
+    const Site ground = GroundOf(chip);
+    chips.DrawSeb(g, x, y, ground.seb, ground.frame);
 }
 
 // Null on an island without sand, such as a ship.

@@ -5,6 +5,7 @@
 #include "base/math/Graph.h"
 #include "game/ids/ResGame.h"
 #include "game/island/map/Map.h"
+#include "game/island/map/Scatter.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
@@ -127,11 +128,11 @@ void ClipToWorld(Graphics& g, int freeBelow) {
     g.SetClip(GameForm::VIEW_X, GameForm::VIEW_Y, island.GetGameWidth(), island.GetGameHeight() - freeBelow);
 }
 
-void DrawCover(Graphics& g, int x, int y, int height, int srcRatio, int dstRatio) {
+void DrawCover(Graphics& g, const MapChip& chip, int x, int y, int srcRatio, int dstRatio) {
     const AppData& apdat = AppData::GetInstance();
     if (apdat.CheckQuality()) g.SetRenderMode(Graphics::OP_ADD, srcRatio, dstRatio);
-    if (height > 0) apdat.resGame_->DrawSeb(g, x, y, RESGAME_SEB_HIDE_HEIGHT, height);
-    apdat.resGame_->DrawSeb(g, x, y, RESGAME_SEB_HIDE_CHIP, 0);
+    if (chip.GetHeight() > 0) apdat.resGame_->DrawSeb(g, x, y, RESGAME_SEB_HIDE_HEIGHT, chip.GetHeight());
+    apdat.resGame_->DrawSeb(g, x, y, RESGAME_SEB_HIDE_CHIP, Scatter(chip, RESGAME_HIDE_CHIP_FRAMES));
     g.SetRenderMode();
 }
 

@@ -35,7 +35,7 @@ Ref<MapChip> GetParentCell(const SubForm& form);
 Array<int> RankKeys(const Array<int>& keys);
 
 void ClipToWorld(varnu::ui::Graphics& g, int freeBelow = 0);
-void DrawCover(varnu::ui::Graphics& g, int x, int y, int height, int srcRatio, int dstRatio);
+void DrawCover(varnu::ui::Graphics& g, const MapChip& chip, int x, int y, int srcRatio, int dstRatio);
 bool DrawMapChange(const SubForm& form, varnu::ui::Graphics& g);  // true in the steps that have that fade
 void DrawPicture(const SubForm& form, varnu::ui::Graphics& g);
 

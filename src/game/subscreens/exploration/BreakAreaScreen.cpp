@@ -166,7 +166,7 @@ void DrawOffScreenBreak(SubForm& form, Graphics& g) {
             if (chip == rings.parent) DrawCastaway(form, g, x, y, FRAME_CASTAWAY_OVER);
         }
         if (const int fog = Graph::Easing(200, 0, FADE_LENGTH, rings.GetFrameOf(ring), 80); fog > 0) {
-            DrawCover(g, x, y, chip->GetHeight(), fog, OPAQUE - fog);
+            DrawCover(g, *chip, x, y, fog, OPAQUE - fog);
         }
     }
 }

@@ -251,9 +251,8 @@ void DrawOffScreen(SubForm& form, Graphics& g) {
     for (const Finding::Cell& cell : finding.cells) {
         if (form.processStep_ == STEP_FALL_CHIP && finding.frame < cell.start) continue;
         const int flash = form.processStep_ == STEP_CHIP_FLASH ? finding.frame - cell.column : 0;
-        const int height = cell.chip->GetHeight();
-        DrawCover(g, island.GetViewOffsetX() + cell.chip->GetDrawX(),
-                  island.GetViewOffsetY() + cell.y - ChipModel::heightList[height], height, 200,
+        DrawCover(g, *cell.chip, island.GetViewOffsetX() + cell.chip->GetDrawX(),
+                  island.GetViewOffsetY() + cell.y - ChipModel::heightList[cell.chip->GetHeight()], 200,
                   flash == FLASH_LENGTH / 2 ? 255 : FOG_RATIO);
     }
 }
