@@ -6,7 +6,7 @@ namespace sorel::game {
 enum : int {
     RESCHIP_SEB_OPEN_SEA = 119,  // many cells of water as one tile
     RESCHIP_OPEN_SEA_FRAMES = 4,
-    RESCHIP_SEB_SURF = 120,    // two frames for each set of sides with land, then two for each corner
+    RESCHIP_SEB_SURF = 120,   // two frames for each set of sides with land, then two for each corner
     RESCHIP_SEB_SOILS = 121,  // what the soils show on a map, each with frames of its own
     RESCHIP_SOIL_FRAMES = 8,
 };

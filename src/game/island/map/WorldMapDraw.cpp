@@ -34,6 +34,32 @@ int Extent(const WorldChipModel& model) {
     return bounds.Height - bounds.Y;
 }
 
+bool HasShore(const WorldChip& chip) {
+    const WorldChipModel& model = *chip.GetModel();
+    const Ptr<Island> island = chip.GetIsland();
+    return model.sea_ == NO && model.port_ == NO && !IsWay(model) && !(island && island->pirateShipFlag_ == YES);
+}
+
+// Ring by ring under all the land, so that the cells of an island have one round shore.
+template <class Shown>
+void DrawShores(Graphics& g, const Array<Array<Ref<WorldChip>>>& chips, int ofX, int ofY, const Shown& isShown) {
+    enum { SHALLOWS, SURF, SAND, RINGS };
+    for (int ring = SHALLOWS; ring < RINGS; ring++) {
+        for (const auto& row : chips) {
+            for (const Ref<WorldChip>& chip : row) {
+                if (!isShown(*chip) || !HasShore(*chip) || (ring == SAND && chip->GetModel()->beach_ == NO)) continue;
+                Sprites().DrawSeb(g, chip->drawX_ + ofX, chip->drawY_ + ofY, RESWORLDCHIP_SEB_SHORE, ring);
+            }
+        }
+    }
+}
+
+// But for what a scene moves.
+void DrawAllShores(Graphics& g, const Array<Array<Ref<WorldChip>>>& chips, int ofX, int ofY) {
+    DrawShores(g, chips, ofX, ofY,
+               [](const WorldChip& chip) { return !chip.IsHidden() && !chip.clip_ && !ShowsAsSea(chip); });
+}
+
 void DrawFlat(Graphics& g, const WorldChip& chip, int x, int y) {
     const WorldChipModel& model = *chip.GetModel();
     if (ShowsAsSea(chip)) return;  // the open sea already lies there
@@ -76,6 +102,7 @@ void DrawLand(Graphics& g, const WorldChip& chip, int x, int groundY, int frame)
 
 void WorldMap::Draw(Graphics& g, int ofX, int ofY, Ptr<const WorldChip> cursor, bool offscreen, bool parentArea) const {
     const bool marks = parentArea && cursor && cursor->IsSelect(false);
+    if (offscreen) DrawAllShores(g, mapchips_, ofX, ofY);
     for (const auto& row : mapchips_) {
         for (const Ref<WorldChip>& chip : row) {
             if (chip->IsHidden()) continue;
@@ -98,6 +125,7 @@ void WorldMap::DrawAll(Graphics& g, int ofX, int ofY) const {
             Sprites().DrawSeb(g, x + ofX, y + ofY, RESWORLDCHIP_SEB_DEEP, 0);
         }
     }
+    DrawAllShores(g, mapchips_, ofX, ofY);
     for (const auto& row : mapchips_) {
         for (const Ref<WorldChip>& chip : row) {
             if (chip->IsHidden() || (ShowsAsSea(*chip) && !chip->clip_)) continue;
@@ -117,10 +145,13 @@ void WorldMap::DrawAll(Graphics& g, int ofX, int ofY) const {
 }
 
 void WorldMap::DrawIslandGroup(Graphics& g, const WorldChip& parent, int ofX, int ofY) const {
+    const auto isPart = [&](const WorldChip& chip) { return chip.islandID_ == parent.islandID_; };
+    ofX -= parent.drawX_, ofY -= parent.drawY_;
+    DrawShores(g, mapchips_, ofX, ofY, isPart);
     for (const auto& row : mapchips_) {
         for (const Ref<WorldChip>& chip : row) {
-            if (chip->islandID_ != parent.islandID_) continue;
-            DrawLand(g, *chip, chip->drawX_ - parent.drawX_ + ofX, chip->drawY_ - parent.drawY_ + ofY, 0);
+            if (!isPart(*chip) || chip->GetModel()->sea_ == YES) continue;  // the open sea already lies there
+            DrawLand(g, *chip, chip->drawX_ + ofX, chip->drawY_ + ofY, 0);
         }
     }
 }
