@@ -34,12 +34,14 @@ Site SiteOf(const Building& building) {
     return {RESGAME_SEB_CONSTRUCT_SITE, building.GetBuildFrame()};
 }
 
-// A soil differs from cell to cell.
+// Soils and dry sand differ from cell to cell.
 Site GroundOf(const MapChip& chip) {
     const ChipModel& model = chip.GetModel();
-    if (model.id_ < CHIP_MODEL_FIRST_SOIL || model.id_ > CHIP_MODEL_LAST_SOIL) return {model.seb_, chip.GetFrame()};
-    const int first = (model.id_ - CHIP_MODEL_FIRST_SOIL) * RESCHIP_SOIL_FRAMES;
-    return {RESCHIP_SEB_SOILS, first + Scatter(chip, RESCHIP_SOIL_FRAMES)};
+    const bool drySand = model.CheckType(ChipModel::TYPE_BEACH) && chip.GetFrame() == 0;
+    const bool soil = model.id_ >= CHIP_MODEL_FIRST_SOIL && model.id_ <= CHIP_MODEL_LAST_SOIL;
+    if (!soil && !drySand) return {model.seb_, chip.GetFrame()};
+    const int row = (drySand ? CHIP_MODEL_LAST_SOIL + 1 : model.id_) - CHIP_MODEL_FIRST_SOIL;
+    return {RESCHIP_SEB_SOILS, row * RESCHIP_SOIL_FRAMES + Scatter(chip, RESCHIP_SOIL_FRAMES)};
 }
 
 // Puts the pictures of one cell into the depth list.
@@ -200,9 +202,6 @@ void Map::RegistZSort(int ofX, int ofY, Ptr<const MapChip> cursor) const {
 void Map::DrawOffScreen(Graphics& g, int ofX, int ofY) const {
     ResourceManager& chips = *AppData::GetInstance().resChip_;
     std::optional<Ptr<const ChipModel>> beach;  // looked for when the first shore needs it
-    const auto drawBeach = [&](const ChipModel& model, int x, int y, int frame) {
-        chips.DrawSeb(g, x, y, model.seb_, frame == 0 ? 0 : frame + seaAddFrame_);
-    };
     for (int row = viewAreaY_; row < viewAreaH_; row++) {
         for (int column = viewAreaX_; column < viewAreaW_; column++) {
             const MapChip& chip = *mapchips_[row][column];
@@ -212,7 +211,7 @@ void Map::DrawOffScreen(Graphics& g, int ofX, int ofY) const {
             const std::optional<int> border = hidden ? GetBorderBeachFrame(*this, chip) : std::nullopt;
             if (border && !beach) beach = FindBeach(*this);
             if (border && *beach) {
-                drawBeach(**beach, x, y, *border);
+                chips.DrawSeb(g, x, y, (*beach)->seb_, *border + (*border == 0 ? 0 : seaAddFrame_));
             } else if (!hidden && chip.IsAreaUnexplored()) {
                 continue;  // fog lies on it
             } else if (hidden || chip.IsWater()) {
@@ -220,8 +219,9 @@ void Map::DrawOffScreen(Graphics& g, int ofX, int ofY) const {
                 if (surf) chips.DrawSeb(g, x, y, RESCHIP_SEB_SURF, *surf + seaAddFrame_);
             } else {
                 const ChipModel& model = chip.GetModel();
-                const bool flatBeach = chip.GetHeight() == 0 && model.CheckType(ChipModel::TYPE_BEACH);
-                if (flatBeach) drawBeach(model, x, y, chip.GetFrame());
+                if (chip.GetHeight() != 0 || !model.CheckType(ChipModel::TYPE_BEACH)) continue;
+                const Site ground = GroundOf(chip);
+                chips.DrawSeb(g, x, y, ground.seb, ground.frame + (chip.GetFrame() == 0 ? 0 : seaAddFrame_));
             }
         }
     }
