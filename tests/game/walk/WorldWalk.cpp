@@ -2,12 +2,16 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/Arena.h"
+#include "game/ids/ResChip.h"
 #include "game/island/map/WorldMap.h"
 #include "game/screens/island/GameForm.h"
 #include "game/state/data/Area.h"
+#include "game/state/data/ChipModel.h"
 #include "game/voyages/Resort.h"
+#include "graphics/sprite/Seb.h"
 #include "host/draw/Screen.h"
 #include "host/draw/Texture2D.h"
+#include "storage/ResourceManager.h"
 
 namespace sorel::game {
 namespace {
@@ -47,6 +51,19 @@ TEST(Walk, Islands) {
         SetHour(game, 22);
         Look(game, fmt::format("world-{}-night", island.id_));
         EXPECT_TRUE(game.IsOnIsland());
+    }
+}
+
+// The map finds them by the soil's row.
+TEST(Walk, SoilsAreStrewnWithTheirOwnPictures) {
+    RunningGame game;
+    const ResourceManager& chips = *game.State().resChip_;
+    for (int row = CHIP_MODEL_FIRST_SOIL; row <= CHIP_MODEL_LAST_SOIL; row++) {
+        const ChipModel& soil = game.State().chipModel_[row];
+        const int frame = (row - CHIP_MODEL_FIRST_SOIL) * RESCHIP_SOIL_FRAMES;
+        EXPECT_EQ(chips.seb[RESCHIP_SEB_SOILS]->GetSprite(frame, 0).TexId(),
+                  chips.seb[soil.seb_]->GetSprite(0, 0).TexId())
+            << soil.name_;
     }
 }
 
