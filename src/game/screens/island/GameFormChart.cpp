@@ -24,7 +24,7 @@ constexpr int LAYER_PLATE = 0;  // without the tab for an area's level
 
 void DrawPlayerIsHere(AppData& apdat, Graphics& g, int x, int y) {
     apdat.resCom_->DrawSeb(g, x, y - 12, RESCOM_SEB_POPUP, FRAME_POPUP_FACE_TAB);
-    g.PushClip(x + 2, y - 10, 18, 15);
+    g.ClipRect(x + 2, y - 10, 18, 15, true);
     apdat.player_->Draw(g, x + 12, y + 12, RESBODY_SEB_WALK_RIGHT, 0);
     g.PopClip();
 }

@@ -64,7 +64,7 @@ void DrawExplorer(Graphics& g, AppData& data, int x, int y) {
     const Player& player = *data.player_;
     if (player.searchCourse_->IsActive()) {
         data.resCom_->DrawSeb(g, x + 40, y + 34, RESCOM_SEB_POPUP, FRAME_POPUP_FACE_TAB);
-        g.PushClip(x + 42, y + 36, 18, 15);
+        g.ClipRect(x + 42, y + 36, 18, 15, true);
         const Guard pop([&] { g.PopClip(); });
         player.Draw(g, x + 52, y + 58, RESBODY_SEB_WALK_RIGHT, 0);
     }
