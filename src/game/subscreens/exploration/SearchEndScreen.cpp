@@ -78,14 +78,17 @@ void BeginPhase(Report& report, int phase) {
     report.counter = report.form.frame_ = 0;
 }
 
-// The walker goes on until the first casket stands in the middle.
-void PullInCaskets(Report& report) {
-    constexpr int LENGTH = 10;
-    report.counter = IsHurried(report) ? LENGTH + 1 : report.counter + 1;
+// True when the walker has gone that far.
+bool WalkOn(Report& report, int from, int distance, int updates) {
+    report.counter = IsHurried(report) ? updates + 1 : report.counter + 1;
     report.form.frame_++;
-    report.form.charPos_ =
-        Graph::Easing(Report::CENTER_X, Report::CENTER_X - report.GetTowLength(), LENGTH, report.counter, 0);
-    if (report.counter > LENGTH) BeginPhase(report, Report::CASKET_SHUT);
+    report.form.charPos_ = Graph::Easing(from, from - distance, updates, report.counter, 0);
+    return report.counter > updates;
+}
+
+// Until the first casket stands in the middle.
+void PullInCaskets(Report& report) {
+    if (WalkOn(report, Report::CENTER_X, report.GetTowLength(), 10)) BeginPhase(report, Report::CASKET_SHUT);
 }
 
 void ShowContents(Report& report) {
@@ -102,12 +105,7 @@ void ShowContents(Report& report) {
 }
 
 void PullNextCasket(Report& report) {
-    constexpr int LENGTH = 5;
-    report.counter = IsHurried(report) ? LENGTH + 1 : report.counter + 1;
-    report.form.frame_++;
-    report.form.charPos_ =
-        Graph::Easing(report.walkerStart, report.walkerStart - CASKET_PITCH, LENGTH, report.counter, 0);
-    if (report.counter <= LENGTH) return;
+    if (!WalkOn(report, report.walkerStart, CASKET_PITCH, 5)) return;
     BeginPhase(report, Report::CASKET_SHUT);
     if (++report.casket >= report.player.reserveCasket_.Size()) report.step = Report::STEP_AREA_CHECK;
 }
