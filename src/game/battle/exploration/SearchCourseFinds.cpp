@@ -2,7 +2,7 @@
 #include "game/battle/exploration/SearchCommands.h"
 #include "game/ids/ResBody.h"
 #include "game/ids/ResEffect.h"
-#include "game/island/player/Player.h"
+#include "game/island/player/ThePlayer.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Course.h"
 #include "game/state/data/RowTools.h"
@@ -14,8 +14,7 @@ namespace {
 
 constexpr int NO_GROUP = -1;
 
-Player& GetPlayer() { return *AppData::GetInstance().player_; }
-void AddPoints(int purse, int amount) { GetPlayer().AddResearchPoint(Player::RESEARCH_ADD_OTHER, purse, amount); }
+void AddPoints(int purse, int amount) { ThePlayer().AddResearchPoint(Player::RESEARCH_ADD_OTHER, purse, amount); }
 bool IsShown(const SearchCourse& run, int effect) { return run.CheckEffectNum(effect) > 0; }
 bool IsCasket(int type) { return type == SearchEvent::SHOW_CASKET || type == SearchEvent::SHOW_WOOD_CASKET; }
 
@@ -83,7 +82,7 @@ void ShowReward(SearchCourse& run, Command& command, const Array<int>& info) {
         command[VALUE] = info[Course::INFO_VALUE];
         JumpOutOfSmoke(run, command[VALUE]);
     } else {
-        GetPlayer().AddReserveCasket(Player::CASKET_TYPE_WOOD, info);
+        ThePlayer().AddReserveCasket(Player::CASKET_TYPE_WOOD, info);
         run.AddEffectgetCasket(GetMainX(run), 0, SearchEvent::SHOW_CASKET);
     }
 }
@@ -161,7 +160,7 @@ Flow Dig(SearchCourse& run, Command& command) {
     if (!find) return FINISH;
     const bool monster = (*find)[Course::INFO_KIND] == Course::GET_EVENT_TYPE_ENEMY;
     command[GROUP] = monster ? (*find)[Course::INFO_VALUE] : NO_GROUP;
-    if (!monster) GetPlayer().AddReserveCasket(Player::CASKET_TYPE_WOOD, *find);
+    if (!monster) ThePlayer().AddReserveCasket(Player::CASKET_TYPE_WOOD, *find);
     run.AddEffectFindCasket(GetMainX(run), 0, ToFlag(monster));
     run.HoldLastFrame();
     command[STEP] = PAUSE;
@@ -196,7 +195,7 @@ Flow Lift(SearchCourse& run, Command& command) {
     } else {
         const int type = run.GetMainObject()[SearchEvent::OBJ_TYPE];
         const bool wooden = type == SearchEvent::SHOW_WOOD_CASKET;
-        GetPlayer().AddReserveCasket(wooden ? Player::CASKET_TYPE_WOOD : Player::CASKET_TYPE_RED, *find);
+        ThePlayer().AddReserveCasket(wooden ? Player::CASKET_TYPE_WOOD : Player::CASKET_TYPE_RED, *find);
         run.AddEffectgetCasket(GetMainX(run), 0, type);
     }
     HideMainObject(run);

@@ -4,7 +4,7 @@
 #include "game/ids/Events.h"
 #include "game/ids/ResBody.h"
 #include "game/island/people/Human.h"
-#include "game/island/player/Player.h"
+#include "game/island/player/ThePlayer.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/Course.h"
@@ -18,8 +18,7 @@ namespace sorel::game::search {
 
 namespace {
 
-Player& GetPlayer() { return *AppData::GetInstance().player_; }
-void PayFood(int amount) { GetPlayer().AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::FOOD, -amount); }
+void PayFood(int amount) { ThePlayer().AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::FOOD, -amount); }
 
 // Each goes in front of the one before, so they stand here in reverse.
 void QueueMealScene(SearchCourse& run, bool cooked) {
@@ -32,16 +31,16 @@ void QueueMealScene(SearchCourse& run, bool cooked) {
 }
 
 bool IsAnybodyHurt() {
-    for (const Ref<Enemy>& member : GetPlayer().GetForce()) {
+    for (const Ref<Enemy>& member : ThePlayer().GetForce()) {
         if (!member->IsDead() && !member->IsLifeMax()) return true;
     }
     return false;
 }
 
 void HealParty() {
-    const Ptr<Survival> tent = GetPlayer().GetSurvival(Survival::TYPE_SLEEP);
+    const Ptr<Survival> tent = ThePlayer().GetSurvival(Survival::TYPE_SLEEP);
     const int heal = tent ? tent->GetSearchEffectValue() : 5;
-    for (const Ref<Enemy>& member : GetPlayer().GetForce()) {
+    for (const Ref<Enemy>& member : ThePlayer().GetForce()) {
         if (member->IsDead()) continue;
         member->battleHP_ = std::min(member->battleHP_ + heal, member->GetParam(Enemy::PARAM_HP_MAX));
         member->battleMP_ = std::min(member->battleMP_ + heal / 4, member->GetParam(Enemy::PARAM_MP_MAX));
@@ -65,7 +64,7 @@ Flow OfferGrowth(SearchCourse& run, const Area& area) {
         apdat.AddPopup(Language::LT("<0>のLvは最大です", area.name_));
         return GiveUpGrowth(run, false);
     }
-    if (GetPlayer().GetResearchPoint(Player::FOOD) < GetGrowthCost(area)) {
+    if (ThePlayer().GetResearchPoint(Player::FOOD) < GetGrowthCost(area)) {
         apdat.AddPopup(Language::LT("成長に必要な<0>が足りません", food));
         return GiveUpGrowth(run, true);
     }
@@ -82,7 +81,7 @@ Flow Dinner(SearchCourse& run, Command& command) {
     enum { STEP = 1 };
     enum { BEGIN, EATEN };
     constexpr int COLD_MEAL_PERCENT = 30;
-    const Ptr<Survival> pot = GetPlayer().GetSurvival(Survival::TYPE_EAT);
+    const Ptr<Survival> pot = ThePlayer().GetSurvival(Survival::TYPE_EAT);
     const bool cooked = pot && pot->break_ == NO;
     if (command[STEP] == BEGIN) {
         QueueMealScene(run, cooked);
@@ -125,7 +124,7 @@ Flow UseItem(SearchCourse&, Command& command) {
     Survival& tool = apdat.survivalList_[command[TOOL]];
     if (tool.break_ == NO && tool.UseSubLife(command[USES])) {
         apdat.eventList_[EV_FIRST_BREAK_SURVIVAL].ExeEvent();
-        apdat.AddPopup(Language::LT("<0>が壊れました", tool.name_), GetPlayer().human_->characterIndex_);
+        apdat.AddPopup(Language::LT("<0>が壊れました", tool.name_), ThePlayer().human_->characterIndex_);
     }
     return FINISH;
 }
@@ -149,7 +148,7 @@ Flow Grow(SearchCourse& run, Command& command) {
     enum { STEP = 1, COUNTER, GAIN, FANFARE_DUE };
     enum { BEGIN, WATER, RISE };
     if (command[STEP] == BEGIN) {
-        const Ptr<Survival> can = GetPlayer().GetSurvival(Survival::TYPE_GROW);
+        const Ptr<Survival> can = ThePlayer().GetSurvival(Survival::TYPE_GROW);
         if (!can) return FINISH;
         command[GAIN] = can->GetSearchEffectValue();
         run.PlayWalker(RESBODY_SEB_WATER_RIGHT);

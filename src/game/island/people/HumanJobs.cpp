@@ -5,7 +5,7 @@
 #include "game/island/map/Map.h"
 #include "game/island/people/Human.h"
 #include "game/island/people/HumanCommands.h"
-#include "game/island/player/Player.h"
+#include "game/island/player/ThePlayer.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Course.h"
 #include "game/state/data/Enemy.h"
@@ -20,8 +20,6 @@ using humans::WORK_TIME;
 
 constexpr int TIRED_RATIO = 20;  // of the stamina, in percent
 constexpr int COMPLAINT_TIME = 40;
-
-Player& GetPlayer() { return *AppData::GetInstance().player_; }
 
 void Complain(Human& human, int balloon, int wait) {
     human.AddCommandFukidashi(balloon, COMPLAINT_TIME);
@@ -94,7 +92,7 @@ void PlanResidentAtHome(Human& human) {
 }
 
 void PlanMonsterAtHome(Human& human) {
-    const Player& player = GetPlayer();
+    const Player& player = ThePlayer();
     if (human.IsPartyMonster() && player.human_->state_ == Human::STATE_GO_ISLAND) {
         human.DropPlans();
         return human.AddCommandState(Human::ENEMY_STATE_GO_ISLAND);
@@ -112,7 +110,7 @@ void PlanMonsterAtHome(Human& human) {
 }
 
 void FollowToArea(Human& monster) {
-    const Player& player = GetPlayer();
+    const Player& player = ThePlayer();
     if (monster.processStep_ != 0 || monster.map_->id_ != player.searchIslandIndex_) return;
     const Ptr<Course> course = player.GetSearchCourse();
     if (!course) {
@@ -142,10 +140,10 @@ void ControlResident(Human& human) {
             return;
         case Human::STATE_GO_AREA:
             if (human.processStep_ == 0) human.AddCommandGoArea();
-            if (human.processStep_ == 1) GetPlayer().state_ = Player::STATE_SEARCH;
+            if (human.processStep_ == 1) ThePlayer().state_ = Player::STATE_SEARCH;
             return;
         case Human::STATE_SEARCH_ISLAND:
-            GetPlayer().state_ = Player::STATE_NORMAL;
+            ThePlayer().state_ = Player::STATE_NORMAL;
             return;
     }
 }
@@ -189,7 +187,7 @@ void Human::GoHome(bool atOnce) {
     if (atOnce) {
         moveHP_ = 0;
         hide_ = NO;
-        SetMap(GetPlayer().GetHomeMap());
+        SetMap(ThePlayer().GetHomeMap());
         SetPosition(home, DIR_DOWN);
     } else {
         if (GetCellCenter() == home) return;

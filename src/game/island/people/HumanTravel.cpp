@@ -4,7 +4,7 @@
 #include "game/island/map/WorldMap.h"
 #include "game/island/people/Human.h"
 #include "game/island/people/HumanCommands.h"
-#include "game/island/player/Player.h"
+#include "game/island/player/ThePlayer.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/ChipModel.h"
@@ -19,8 +19,6 @@ namespace {
 
 // The steps of SCR_ISLAND_OUT.
 enum { ASKING, ANSWERED, BY_BALLOON, BY_RAFT, BY_VARNUMAN };
-
-Player& GetPlayer() { return *AppData::GetInstance().player_; }
 
 template <class Test>
 bool IsWholeParty(Test test) {
@@ -40,7 +38,7 @@ void WarpToWharf(Human& human) {
 
 // With only the raft there is nothing to choose.
 int AskForVehicle(Human& human) {
-    const Player& player = GetPlayer();
+    const Player& player = ThePlayer();
     if (!player.GetSurvival(Survival::TYPE_VARNU_MAN) && !player.GetSurvival(Survival::TYPE_MOVE_SKY)) return BY_RAFT;
     Vector<Ptr<Survival>> vehicles;
     for (const int kind : {Survival::TYPE_VARNU_MAN, Survival::TYPE_MOVE_SKY, Survival::TYPE_MOVE_SEA}) {
@@ -101,7 +99,7 @@ Human::Position GetLanding(const Map& map) {
 }
 
 void AnnounceArrival(const Human& human, bool bySea) {
-    const Ptr<Island> island = GetPlayer().GetSearchIsland();
+    const Ptr<Island> island = ThePlayer().GetSearchIsland();
     if (island->firstArrive_ == NO) {
         island->firstArrive_ = YES;
         AppData::Push(SubForm::CreateArriveIsland(island, bySea));
@@ -115,7 +113,7 @@ void AnnounceArrival(const Human& human, bool bySea) {
 
 Outcome GoPort(Human& human) {
     const auto [x, y] = human.GetPosition();
-    if (GetPlayer().GetMeetingSpeed() == Player::MEET_SPEED_WARP) {
+    if (ThePlayer().GetMeetingSpeed() == Player::MEET_SPEED_WARP) {
         WarpToWharf(human);
     } else if (const Ref<MapChip> wharf = human.map_->GetNearPort(ChipModel::VEHICLE_PORT_WHARF, x, y)) {
         human.AddCommandMoveRoute(wharf->GetCenter());
@@ -147,7 +145,7 @@ Outcome IslandOut(Human& human, Command& command) {
 
 // From here to SCR_ISLAND_IN the position is one of the sea chart.
 Outcome Sailing(Human& human) {
-    Player& player = GetPlayer();
+    Player& player = ThePlayer();
     const WorldMap& chart = *AppData::GetInstance().worldMap_;
     const auto [fromX, fromY] = RequirePort(chart.GetPortPoint(*human.map_), human.map_->id_);
     const auto [toX, toY] = RequirePort(chart.GetPortPoint(*player.GetSearchIsland()), player.searchIslandIndex_);
@@ -167,7 +165,7 @@ Outcome Sailing(Human& human) {
 }
 
 Outcome IslandIn(Human& human) {
-    Player& player = GetPlayer();
+    Player& player = ThePlayer();
     human.mapMoveMode_ = Human::MAP_MOVE_MODE_NONE;
     player.ChangeSailingBottomState(Player::SAILING_BOTTOM_STATE_CLOSE);
     human.SetMap(player.LoadSearchMap());
@@ -191,7 +189,7 @@ Outcome IslandIn(Human& human) {
 }
 
 Outcome GoArea(Human& human) {
-    Player& player = GetPlayer();
+    Player& player = ThePlayer();
     player.state_ = Player::STATE_GOING;
     const Area& area = *player.GetSearchCourse()->GetArea();
     const auto [x, y] = human.GetPosition();
@@ -205,7 +203,7 @@ Outcome GoArea(Human& human) {
 
 // At home the party walks to the area by itself; elsewhere it came along.
 Outcome StartSearch() {
-    Player& player = GetPlayer();
+    Player& player = ThePlayer();
     const auto hasArrived = [](const Human& monster) {
         return monster.state_ == Human::ENEMY_STATE_GO_AREA && monster.processStep_ == 1;
     };

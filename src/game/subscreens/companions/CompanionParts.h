@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/island/player/Player.h"
+#include "game/island/player/ThePlayer.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Enemy.h"
 #include "game/subscreens/ScreenParts.h"
@@ -25,7 +25,6 @@ constexpr int COLOR_FRONT_ROW = Rgb(0x549CF6);
 inline constexpr std::array GAIN_NAMES = {Enemy::NAME_HP,  Enemy::NAME_MP,  Enemy::NAME_ATK,
                                           Enemy::NAME_DEF, Enemy::NAME_SPD, Enemy::NAME_WORK};
 
-inline Player& ThePlayer() { return *AppData::GetInstance().player_; }
 inline const Ref<Enemy>& InBox(int index) { return ThePlayer().enemyBox_[index]; }
 inline Enemy& KindOf(const Player::Master& master) {
     return AppData::GetInstance().enemyList_[master[Player::MASTER_PARAM_MODEL_ID]];

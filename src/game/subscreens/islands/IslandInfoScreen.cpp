@@ -5,7 +5,7 @@
 #include "game/island/map/Map.h"
 #include "game/island/map/WorldChip.h"
 #include "game/island/people/Human.h"
-#include "game/island/player/Player.h"
+#include "game/island/player/ThePlayer.h"
 #include "game/screens/island/GameForm.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Area.h"
@@ -25,7 +25,6 @@ namespace {
 
 using Info = IslandInfo;
 
-Player& GetPlayer() { return *AppData::GetInstance().player_; }
 void RunEvent(int event) { AppData::GetInstance().eventList_[event].ExeEvent(); }
 
 // Not kept in dialog_: its only button would read as "yes".
@@ -42,9 +41,9 @@ bool TakeYes(const Info& info) {
 // --- Looking and setting out ---
 
 void Depart(const Info& info) {
-    GetPlayer().GoSearchMap(info.island.id_);
+    ThePlayer().GoSearchMap(info.island.id_);
     if (info.island.colosseumFlag_ == YES) {
-        GetPlayer().AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::GOLD, -Info::COLOSSEUM_COST, SubForm::IN_GAME);
+        ThePlayer().AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::GOLD, -Info::COLOSSEUM_COST, SubForm::IN_GAME);
     }
     info.form.Push(SubForm::CreateDepartureEvent(info.island.GetName()));
     info.form.Pop();
@@ -52,14 +51,14 @@ void Depart(const Info& info) {
 
 void ShowIsland(const Info& info, int slot) {
     GameForm& screen = *info.form.apdat_->frmGame_;
-    GetPlayer().currentMapIndex_ = slot;
+    ThePlayer().currentMapIndex_ = slot;
     screen.ChangeState(GameForm::STATE_MAIN);
     screen.SetPlayerCursor(slot == Player::MAP_HOME);
     info.form.Pop();
 }
 
 void OpenInvestments(const Info& info) {
-    const Player& player = GetPlayer();
+    const Player& player = ThePlayer();
     if (player.heliState_ == Player::HELI_STATE_RETURN_HOME) {
         Tell(info, Language::LT("<0>へ戻っています", player.GetHomeIsland()->GetName()));
     } else if (player.heliState_ == Player::HELI_STATE_GO_ISLAND) {
@@ -80,7 +79,7 @@ void AskToDepart(const Info& info) {
     const std::string& name = info.island.GetName();
     if (info.island.colosseumFlag_ != YES) {
         Ask(info, Language::LT("<0>に\n出発しますか", name));
-    } else if (GetPlayer().GetGoldPoint() < Info::COLOSSEUM_COST) {
+    } else if (ThePlayer().GetGoldPoint() < Info::COLOSSEUM_COST) {
         info.form.Push(SubForm::CreatePointCheckDialog(Player::GOLD));
     } else {
         const std::string cost =
@@ -90,7 +89,7 @@ void AskToDepart(const Info& info) {
 }
 
 void Decide(const Info& info) {
-    const Player& player = GetPlayer();
+    const Player& player = ThePlayer();
     if (info.island.homeIsland_ == YES) return ShowIsland(info, Player::MAP_HOME);
     if (info.CanInvest() && info.command == Info::COMMAND_INVEST) return OpenInvestments(info);
     if (const Ptr<Course> course = GetCourseAtHome(player)) {
@@ -123,7 +122,7 @@ void ChooseCommand(const Info& info) {
 // --- Investing ---
 
 void Pay(const Info& info) {
-    GetPlayer().AddMoney(Player::MONEY_TYPE_OTHER, -info.GetCost(info.kinds[info.row]));
+    ThePlayer().AddMoney(Player::MONEY_TYPE_OTHER, -info.GetCost(info.kinds[info.row]));
     info.sendOff = info.timer = info.lift = info.rotor = 0;
     info.form.processStep_ = Info::ISLAND_INFO_STEP_GO_ISLAND;
 }
@@ -166,7 +165,7 @@ void SendOff(const Info& info) {
             // It stops far outside the picture, or it would come round again.
             info.flown = std::min(info.flown + Info::FLIGHT_UNIT / 2, 1000 * Info::FLIGHT_UNIT);
             if (!pressed) return;
-            GetPlayer().GoInvestHeli(*info.form.wChip_, info.kinds[info.row]);
+            ThePlayer().GoInvestHeli(*info.form.wChip_, info.kinds[info.row]);
             info.form.Pop();
     }
 }
@@ -191,28 +190,28 @@ IslandInfo::IslandInfo(SubForm& screen)
 
 bool IslandInfo::IsForeignTown() const { return island.homeIsland_ != YES && island.noHuman_ != YES; }
 bool IslandInfo::CanInvest() const { return IsForeignTown() && !kinds.IsEmpty(); }
-bool IslandInfo::IsTripIsland() const { return GetPlayer().searchIslandIndex_ == island.id_; }
-bool IslandInfo::IsTravelling() { return GetPlayer().state_ != Player::STATE_NORMAL && IsTripAbroad(); }
+bool IslandInfo::IsTripIsland() const { return ThePlayer().searchIslandIndex_ == island.id_; }
+bool IslandInfo::IsTravelling() { return ThePlayer().state_ != Player::STATE_NORMAL && IsTripAbroad(); }
 bool IslandInfo::IsVisited() const {
-    return GetPlayer().GetSearchMap() && GetPlayer().GetSearchMap()->id_ == island.id_;
+    return ThePlayer().GetSearchMap() && ThePlayer().GetSearchMap()->id_ == island.id_;
 }
 
 bool IslandInfo::IsTripAbroad() {
-    const Ptr<Island> goal = GetPlayer().GetSearchIsland();
+    const Ptr<Island> goal = ThePlayer().GetSearchIsland();
     return goal && goal->homeIsland_ != YES;
 }
 
 // The player is at another island, or still on the way to this one.
 bool IslandInfo::IsGoingBlocked() const {
     if (!IsTripAbroad()) return false;
-    return !IsTripIsland() || (GetPlayer().state_ == Player::STATE_GOING && !GetPlayer().GetSearchMap());
+    return !IsTripIsland() || (ThePlayer().state_ == Player::STATE_GOING && !ThePlayer().GetSearchMap());
 }
 
 int IslandInfo::GetCost(int kind) const {
     return island.investEnvent_[kind][island.investEnventStep_[kind]][Island::INVEST_MONEY];
 }
 
-bool IslandInfo::CanPay(int kind) const { return GetPlayer().GetMoney() >= GetCost(kind); }
+bool IslandInfo::CanPay(int kind) const { return ThePlayer().GetMoney() >= GetCost(kind); }
 
 void SubForm::InitIslandInfo() {
     InitBackdrop();

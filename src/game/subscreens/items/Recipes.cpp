@@ -1,6 +1,6 @@
 #include "game/subscreens/items/Recipes.h"
 
-#include "game/island/player/Player.h"
+#include "game/island/player/ThePlayer.h"
 #include "game/state/AppData.h"
 
 namespace sorel::game {
@@ -8,8 +8,6 @@ namespace sorel::game {
 namespace {
 
 enum { LINE_KIND, LINE_WOOD, LINE_EQUIP = LINE_WOOD, LINE_PIECES };
-
-Player& ThePlayer() { return *AppData::GetInstance().player_; }
 
 }  // namespace
 

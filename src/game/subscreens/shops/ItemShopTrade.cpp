@@ -1,7 +1,7 @@
 // What the item shop offers and takes, and at which price.
 #include "game/ids/ResEffect.h"
 #include "game/ids/Sounds.h"
-#include "game/island/player/Player.h"
+#include "game/island/player/ThePlayer.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/shops/ItemShop.h"
 #include "game/subscreens/shops/ShopDoors.h"
@@ -13,8 +13,6 @@ using namespace item_shop;
 namespace {
 
 constexpr int STOCK_MAX = 99;  // buildings have no limit
-
-Player& ThePlayer() { return *AppData::GetInstance().player_; }
 
 bool IsOffered(const Equip& row) { return row.IsBuy() && row.shopRank_ <= ThePlayer().shoppingEquipLv_; }
 bool IsOffered(const Consumables& row) { return row.IsBuy() && row.shopRank_ <= ThePlayer().shoppingItemLv_; }
