@@ -36,8 +36,9 @@ int Extent(const WorldChipModel& model) {
 
 bool HasShore(const WorldChip& chip) {
     const WorldChipModel& model = *chip.GetModel();
+    if (model.sea_ == YES || model.port_ == YES || IsWay(model)) return false;
     const Ptr<Island> island = chip.GetIsland();
-    return model.sea_ == NO && model.port_ == NO && !IsWay(model) && !(island && island->pirateShipFlag_ == YES);
+    return !island || island->pirateShipFlag_ == NO;
 }
 
 // Ring by ring under all the land, so that the cells of an island have one round shore.
@@ -47,7 +48,7 @@ void DrawShores(Graphics& g, const Array<Array<Ref<WorldChip>>>& chips, int ofX,
     for (int ring = SHALLOWS; ring < RINGS; ring++) {
         for (const auto& row : chips) {
             for (const Ref<WorldChip>& chip : row) {
-                if (!isShown(*chip) || !HasShore(*chip) || (ring == SAND && chip->GetModel()->beach_ == NO)) continue;
+                if (!HasShore(*chip) || !isShown(*chip) || (ring == SAND && chip->GetModel()->beach_ == NO)) continue;
                 Sprites().DrawSeb(g, chip->drawX_ + ofX, chip->drawY_ + ofY, RESWORLDCHIP_SEB_SHORE, ring);
             }
         }
