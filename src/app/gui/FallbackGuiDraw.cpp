@@ -58,7 +58,7 @@ struct Pointer {
 };
 
 // The mark keeps what the player typed, and what is translated already, from being translated.
-std::string Literal(const std::string& text) { return text + '\b'; }
+std::string Literal(std::string_view text) { return std::string(text) + '\b'; }
 
 void Fill(Graphics& g, const RectF& box, int color) { g.FillRect(box.X, box.Y, box.Width, box.Height, color); }
 
@@ -159,12 +159,10 @@ void FallbackGui::DrawField(Graphics& g, const RectF& box, float s) {
     if (const Pointer pointer; pointer.wentDown && pointer.IsIn(box)) guiSelect_ = FIELD;
     Fill(g, box, guiSelect_ == FIELD ? SELECTED_CONTROL : CONTROL);
     PushFont(g, CONTROL_FONT);
-    const std::string before = field_.BeforeCursor() + field_.Composed();
-    const float cursor = g.StringWidthF(Literal(before));
+    const float cursor = g.StringWidthF(Literal(field_.BeforeCursor()));
     const float x = box.X + 2 * s - std::max(0.0F, cursor - (box.Width - 5 * s));
     g.PushClip(box.X, box.Y, box.Width, box.Height);
-    g.DrawString(Literal(before + field_.Text().substr(field_.BeforeCursor().size())), x, box.Y + box.Height / 2,
-                 MIDDLE, Graphics::WHITE);
+    g.DrawString(Literal(field_.Shown()), x, box.Y + box.Height / 2, MIDDLE, Graphics::WHITE);
     if (guiSelect_ == FIELD) g.FillRect(x + cursor, box.Y + 2 * s, s, box.Height - 4 * s, Graphics::WHITE);
     g.PopClip();
     g.PopFont();

@@ -162,19 +162,17 @@ void Panel::DrawField() const {
     FillRect(box.x + 2, box.y + 2, box.width - 4, box.height - 4, WHITE);
 
     const TextStyle style{.size = static_cast<int>(TEXT_SIZE * scale_), .color = INK};
-    const std::string before = field_->BeforeCursor();
-    const std::string after = field_->Text().substr(before.size());
     const float padding = 10 * scale_;
-    const float cursor = style.Measure(before + field_->Composed()).x;
+    const float cursor = style.Measure(field_->BeforeCursor()).x;
     // A text that is too long moves with its cursor.
     const float shift = std::max(0.0f, cursor - (box.width - 2 * padding));
     const float y = (box.height - static_cast<float>(style.size)) / 2;
     Painter& painter = Painter::GetInstance();
     painter.BeginGroup(static_cast<int>(box.x + 2), static_cast<int>(box.y + 2), static_cast<int>(box.width - 4),
                        static_cast<int>(box.height - 4));
-    painter.DrawLabel(before + field_->Composed() + after, style, padding - 2 - shift, y - 2);
+    painter.DrawLabel(field_->Shown(), style, padding - 2 - shift, y - 2);
     painter.EndGroup();
-    const float composed = style.Measure(before).x;
+    const float composed = style.Measure(field_->BeforeComposed()).x;
     const float left = box.x + padding - shift;
     FillRect(left + cursor, box.y + y, 2, static_cast<float>(style.size), ACCENT);
     FillRect(left + composed, box.y + y + static_cast<float>(style.size) + 2, cursor - composed, 2, ACCENT);
@@ -203,7 +201,7 @@ void Panel::Run() {
 }
 
 void Panel::KeyDown(int key, bool repeated) {
-    if (field_ && !field_->Composed().empty()) return;  // the input method's
+    if (field_ && field_->IsComposing()) return;  // the input method's
     const int count = static_cast<int>(buttons_.size());
     // The key that opened the box may still be held: it doesn't answer it.
     if (key == HostKey::RETURN || key == HostKey::KEYPAD_ENTER) {

@@ -8,48 +8,65 @@
 namespace sorel::host {
 
 TextField::TextField(std::string_view text, int maxLength)
-    : text_(text::Decode(text)),
-      cursor_(text_.size()),
-      maxLength_(maxLength > 0 ? static_cast<size_t>(maxLength) : std::numeric_limits<size_t>::max()) {}
+    : characters_(text::Decode(text)),
+      cursor_(characters_.size()),
+      maxLength_(maxLength > 0 ? static_cast<size_t>(maxLength) : std::numeric_limits<size_t>::max()) {
+    MakeTexts();
+}
 
 void TextField::Type(std::string_view text) {
     composed_.clear();
     for (char32_t character : text::Decode(text)) {
-        if (text_.size() >= maxLength_) return;
+        if (characters_.size() >= maxLength_) break;
         if (character == '\r') continue;
         if (character < ' ') character = ' ';
-        text_.insert(cursor_++, 1, character);
+        characters_.insert(cursor_++, 1, character);
     }
+    MakeTexts();
 }
 
-void TextField::Compose(std::string_view text) { composed_ = text; }
+void TextField::Compose(std::string_view text) {
+    composed_ = text;
+    MakeTexts();
+}
 
 bool TextField::KeyDown(int key) {
+    if (!Edit(key)) return false;
+    MakeTexts();
+    return true;
+}
+
+bool TextField::Edit(int key) {
     switch (key) {
         case HostKey::BACKSPACE:
-            if (cursor_ > 0) text_.erase(--cursor_, 1);
+            if (cursor_ > 0) characters_.erase(--cursor_, 1);
             return true;
         case HostKey::DELETE:
-            text_.erase(cursor_, 1);
+            characters_.erase(cursor_, 1);
             return true;
         case HostKey::LEFT:
             if (cursor_ > 0) cursor_--;
             return true;
         case HostKey::RIGHT:
-            if (cursor_ < text_.size()) cursor_++;
+            if (cursor_ < characters_.size()) cursor_++;
             return true;
         case HostKey::HOME:
             cursor_ = 0;
             return true;
         case HostKey::END:
-            cursor_ = text_.size();
+            cursor_ = characters_.size();
             return true;
         default:
             return false;
     }
 }
 
-std::string TextField::Text() const { return text::Encode(text_); }
-std::string TextField::BeforeCursor() const { return text::Encode(std::u32string_view(text_).substr(0, cursor_)); }
+void TextField::MakeTexts() {
+    text_ = text::Encode(characters_);
+    composedAt_ = text::Encode(std::u32string_view(characters_).substr(0, cursor_)).size();
+    cursorAt_ = composedAt_ + composed_.size();
+    shown_ = text_;
+    shown_.insert(composedAt_, composed_);
+}
 
 }  // namespace sorel::host

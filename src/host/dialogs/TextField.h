@@ -14,15 +14,26 @@ public:
     void Compose(std::string_view text);
     bool KeyDown(int key);  // whether it is one of the field's
 
-    std::string Text() const;
-    std::string BeforeCursor() const;
-    const std::string& Composed() const { return composed_; }
+    const std::string& Text() const { return text_; }
+
+    // The line as it is shown: with what is being composed, and the cursor behind that.
+    const std::string& Shown() const { return shown_; }
+    std::string_view BeforeComposed() const { return std::string_view(shown_).substr(0, composedAt_); }
+    std::string_view BeforeCursor() const { return std::string_view(shown_).substr(0, cursorAt_); }
+    bool IsComposing() const { return cursorAt_ > composedAt_; }
 
 private:
-    std::u32string text_;
-    size_t cursor_;
+    bool Edit(int key);
+    void MakeTexts();
+
+    std::u32string characters_;
+    size_t cursor_;  // in characters_
     size_t maxLength_;
     std::string composed_;
+
+    // Made when something changes, and not in each frame.
+    std::string text_, shown_;
+    size_t composedAt_, cursorAt_;
 };
 
 }  // namespace sorel::host

@@ -59,7 +59,7 @@ Spare& TheSpare() {
 
 }  // namespace
 
-JavaTable::Invocation::Invocation(const std::string& className, const std::string& method) {
+JavaTable::Invocation::Invocation(const std::string& className, std::string_view method) {
     TheSpare().Swap(name_, arguments_);
     name_.assign(className).append("#").append(method);
 }

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "host/java/JavaValue.h"
 
@@ -29,23 +30,23 @@ public:
     static JavaClass Bind(const std::string& className);
 
     template <class T = void, class... Args>
-    static T CallStatic(const JavaClass& javaClass, const std::string& method, const Args&... args) {
+    static T CallStatic(const JavaClass& javaClass, std::string_view method, const Args&... args) {
         return Result<T>(Invocation(javaClass.name, method).Run(args...));
     }
     template <class T = void, class... Args>
-    static T Call(const Ref<JavaObject>& object, const std::string& method, const Args&... args) {
+    static T Call(const Ref<JavaObject>& object, std::string_view method, const Args&... args) {
         return Result<T>(Invocation(object->ClassName(), method).Run(object, args...));
     }
     template <class T>
-    static T GetStatic(const JavaClass& javaClass, const std::string& field) {
+    static T GetStatic(const JavaClass& javaClass, std::string_view field) {
         return CallStatic<T>(javaClass, field);
     }
     template <class T>
-    static void SetStatic(const JavaClass& javaClass, const std::string& field, const T& value) {
+    static void SetStatic(const JavaClass& javaClass, std::string_view field, const T& value) {
         CallStatic(javaClass, field, value);
     }
     template <class T>
-    static T Get(const Ref<JavaObject>& object, const std::string& field) {
+    static T Get(const Ref<JavaObject>& object, std::string_view field) {
         return Call<T>(object, field);
     }
     template <class... Args>
@@ -62,7 +63,7 @@ private:
     // Some calls are made in every frame, so each leaves the memory of its name and arguments to the next.
     class Invocation {
     public:
-        Invocation(const std::string& className, const std::string& method);
+        Invocation(const std::string& className, std::string_view method);
         ~Invocation();
 
         template <class... Args>
