@@ -93,7 +93,6 @@ bool ReadAnswer(SubForm& form, const SubForm& child) {
 }
 
 bool ChooseRow(SubForm& form) {
-    form.select2_ = 0;
     const Ware& row = Chosen(form);
     if (row.tool) {
         if (row.tool->IsLvup()) OpenStepWindow(form, SURVIVAL_SELECT, row.tool->GetLvupPoint());

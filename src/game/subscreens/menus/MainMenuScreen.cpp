@@ -21,7 +21,6 @@ namespace sorel::game {
 namespace {
 
 constexpr int DIALOG_ID_EXIT = 0;
-constexpr int MEDAL_LIMIT_SHOWN = 99999;
 
 // The entries of the action menu, with the flags that unlock them.
 constexpr std::pair<int, int> ACTIONS[] = {
@@ -187,8 +186,7 @@ void DrawStatus(SubForm& form, Graphics& g) {
     const Guard restore([&] { g.PopOrigin(); });
     DrawWindowItem(g, right + 100, 41, RESWINDOW_PURSE_LIMITS);
     for (const auto& [purse, x] : {std::pair{Player::FOOD, 149}, {Player::WOOD, 193}, {Player::GOLD, 238}}) {
-        DrawNumber(g, RESCOM_SEB_NUM_LIMIT, std::min(player.GetResearchPointMax(purse), MEDAL_LIMIT_SHOWN), right + x,
-                   43, Graphics::ANCHOR_RIGHT);
+        DrawNumber(g, RESCOM_SEB_NUM_LIMIT, player.GetResearchPointMax(purse), right + x, 43, Graphics::ANCHOR_RIGHT);
     }
     SubForm::DrawBattleMembar(g, form.view_->GetSideSoftWidth() + 1, SubForm::SCREEN_HEIGHT - 43, Graphics::ANCHOR_LEFT,
                               true);
