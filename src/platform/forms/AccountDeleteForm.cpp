@@ -43,8 +43,6 @@ constexpr std::array PAGE_MESSAGES = {
 };
 
 constexpr int BUTTON_W = 99;
-constexpr int BUTTON_PADING = 6;
-constexpr int BUTTON_REACH = 12;  // of a touch area above its button
 constexpr int LOCK_AREA = 64;
 constexpr size_t PASSWORD_LENGTH = 16;  // from the digest's start; the makers' support derives the same
 constexpr std::array PRODUCTS_WITH_REQUEST_ID = {36};
@@ -216,7 +214,7 @@ void AccountDeleteForm::Draw(Graphics& g) {
     } else if (page_ == PAGE_1_FOURCORNERS) {
         DrawLocks(g, window, x, y);
     } else {
-        DrawButtons(window, x + (WINDOW_W - BUTTON_W) / 2, y + 178);
+        window.DrawButtonRow(buttonTexts_, x + (WINDOW_W - BUTTON_W) / 2, y + 178, BUTTON_W, select_, TOUCH_ID_DLGCMD);
     }
 }
 
@@ -232,19 +230,10 @@ void AccountDeleteForm::DrawLocks(Graphics& g, const LibraryWindow& window, int 
     const int left = x + 56;
     const int top = y + 128;
     window.DrawButton(*Filled(TITLE_MESSAGE), left, top, BUTTON_W, open);
-    if (open) AddTouch(TOUCH_ID_DLGCMD, left, top - BUTTON_REACH, BUTTON_W, 40, VALUE_SELECT | SELECT_YES, nullptr);
-}
-
-// Around the place that a single button has.
-void AccountDeleteForm::DrawButtons(const LibraryWindow& window, int x, int y) {
-    constexpr int STEP = BUTTON_W + BUTTON_PADING;
-    const int last = static_cast<int>(buttonTexts_.size()) - 1;
-    for (int i = 0; i <= last; i++) {
-        const int left = x - last * STEP / 2 + STEP * i;
-        window.DrawButton(buttonTexts_[i], left, y, BUTTON_W, i == select_);
-        if (last > 0) AddTouch(TOUCH_ID_DLGCMD, left, y - BUTTON_REACH, BUTTON_W, 40, VALUE_SELECT | i, nullptr);
+    if (open) {
+        AddTouch(TOUCH_ID_DLGCMD, left, top - LibraryWindow::BUTTON_REACH, BUTTON_W, LibraryWindow::BUTTON_TOUCH_HEIGHT,
+                 VALUE_SELECT | SELECT_YES, nullptr);
     }
-    if (last == 0) AddTouch(TOUCH_ID_DLGCMD, nullptr);
 }
 
 }  // namespace sorel::varnu::form

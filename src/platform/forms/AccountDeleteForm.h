@@ -57,7 +57,6 @@ private:
     void WatchThread();
 
     void DrawLocks(ui::Graphics& g, const LibraryWindow& window, int x, int y);
-    void DrawButtons(const LibraryWindow& window, int x, int y);
 
     const std::string sendInfoOperationMode_, sendInfoOther_;
     const int TOUCH_ID_DLGCMD, TOUCH_ID_SWITCH;

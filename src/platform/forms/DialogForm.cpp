@@ -25,7 +25,6 @@ using ui::Dialog;
 
 constexpr int MARGIN = 8;  // beside the message
 constexpr int FONT_HEIGHT = 12;
-constexpr int REACH = 12;  // of a touch area beyond its button
 constexpr int PRESSES_TO_WARN = 5;
 constexpr int PRESSES_TO_REMOVE = 10;
 
@@ -169,22 +168,18 @@ void DialogForm::Draw(Graphics& g) {
     DrawButtons(window, x + (windowSize_.Width - buttonWidth_) / 2, y + windowSize_.Height + 1 - BUTTON_H);
 }
 
-// Around the place that a single button has, which is that of the last one in a column.
+// A column of them ends where a single button has its place.
 void DialogForm::DrawButtons(const LibraryWindow& window, int x, int y) {
     const int last = CountButtons() - 1;
-    const int step = buttonWidth_ + BUTTON_PADING;
+    if (!cmdsVertical_ || last == 0) {
+        return window.DrawButtonRow(buttonTexts_, x, y, buttonWidth_, select_, ID_DLGCMD);
+    }
+    constexpr int REACH = LibraryWindow::BUTTON_REACH;
     for (int i = 0; i <= last; i++) {
-        const int left = cmdsVertical_ ? x : x - last * step / 2 + step * i;
-        const int top = cmdsVertical_ ? y - BUTTON_H * (last - i) : y;
-        window.DrawButton(buttonTexts_[static_cast<size_t>(i)], left, top, buttonWidth_, i == select_);
-        if (last == 0) {
-            AddTouch(ID_DLGCMD, nullptr);
-        } else if (cmdsVertical_) {
-            const int height = BUTTON_H + (i == 0 || i == last ? REACH : 0);
-            AddTouch(ID_DLGCMD, left, top - 2 - (i == 0 ? REACH : 0), buttonWidth_, height, VALUE_SELECT | i, nullptr);
-        } else {
-            AddTouch(ID_DLGCMD, left, top - REACH, buttonWidth_, 40, VALUE_SELECT | i, nullptr);
-        }
+        const int top = y - BUTTON_H * (last - i);
+        const int height = BUTTON_H + (i == 0 || i == last ? REACH : 0);
+        window.DrawButton(buttonTexts_[static_cast<size_t>(i)], x, top, buttonWidth_, i == select_);
+        AddTouch(ID_DLGCMD, x, top - 2 - (i == 0 ? REACH : 0), buttonWidth_, height, VALUE_SELECT | i, nullptr);
     }
 }
 

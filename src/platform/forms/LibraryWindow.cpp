@@ -5,6 +5,7 @@
 #include "graphics/Graphics.h"
 #include "graphics/Varnulib.h"
 #include "graphics/sprite/Seb.h"
+#include "platform/forms/DialogForm.h"
 #include "text/layout/TextLayout.h"
 
 namespace sorel::varnu::form {
@@ -55,6 +56,22 @@ void LibraryWindow::DrawCentered(const std::string& text, int x, int y, int widt
 void LibraryWindow::DrawButton(const std::string& label, int x, int y, int width, bool selected) const {
     DrawBar(x, y, width, selected ? BAR_SELECTED : BAR_PLAIN);
     DrawCentered(label, x, y, width, BUTTON_HEIGHT, selected ? SELECTED_COLOR : TEXT_COLOR);
+}
+
+void LibraryWindow::DrawButtonRow(std::span<const std::string> labels, int x, int y, int width, int selected,
+                                  int touchId) const {
+    using Form = LibraryFormBase;
+    const int step = width + DialogForm::BUTTON_PADING;
+    const int last = static_cast<int>(labels.size()) - 1;
+    for (int i = 0; i <= last; i++) {
+        const int left = x - last * step / 2 + step * i;
+        DrawButton(labels[static_cast<size_t>(i)], left, y, width, i == selected);
+        if (last > 0) {
+            Form::AddTouch(touchId, left, y - BUTTON_REACH, width, BUTTON_TOUCH_HEIGHT, Form::VALUE_SELECT | i,
+                           nullptr);
+        }
+    }
+    if (last == 0) Form::AddTouch(touchId, nullptr);
 }
 
 }  // namespace sorel::varnu::form

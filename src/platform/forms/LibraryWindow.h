@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 
 #include "core/Argb.h"
@@ -19,6 +20,8 @@ public:
     static constexpr int SELECTED_COLOR = Argb(0xFF30B5EC);
     static constexpr int BORDER = 8;  // of the frame, outside the window
     static constexpr int LINE_SPACE = 6;
+    static constexpr int BUTTON_REACH = 12;  // of a touch area above its button
+    static constexpr int BUTTON_TOUCH_HEIGHT = 40;
     enum Bar { BAR_PLAIN = 1, BAR_SELECTED = 2, BAR_IN_USE = 3 };  // frames of the window sprite
 
     explicit LibraryWindow(ui::Graphics& g);
@@ -38,6 +41,8 @@ public:
     void DrawBar(int x, int y, int width, Bar bar) const;
     void DrawCentered(const std::string& text, int x, int y, int width, int height, int color) const;
     void DrawButton(const std::string& label, int x, int y, int width, bool selected) const;
+    // Around the place that a single button has. Each is touched as its number, a single one on all of the screen.
+    void DrawButtonRow(std::span<const std::string> labels, int x, int y, int width, int selected, int touchId) const;
 
 private:
     ui::Graphics& g_;
