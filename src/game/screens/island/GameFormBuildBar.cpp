@@ -49,7 +49,7 @@ void DrawRefund(Graphics& g, AppData& data, int cost) {
 void DrawDemolition(Graphics& g, GameForm& form, Ptr<MapChip> cell) {
     AppData& data = *form.apdat_;
     if (form.buildRoadStartX_ != -1) {
-        DrawPrompt(g, "どこまで撤去しますか?");
+        DrawPrompt(g, *Filled("どこまで撤去しますか?"));
         return DrawRefund(g, data, form.DestructRoadPrice());
     }
     if (!cell || !cell->CheckBuild(data.chipModel_.Find(form.buildNo_))) return;
@@ -66,8 +66,7 @@ void DrawRoadCost(Graphics& g, GameForm& form) {
     }
     const int cost = form.GetBuildRoadPrice();
     const int right = GameForm::ANCRX(232), left = right - DIGIT_WIDTH * AppData::GetNumWidth(cost);
-    static const std::string HOW_FAR = "どこまで敷きますか?";
-    DrawPrompt(g, HOW_FAR);
+    DrawPrompt(g, *Filled("どこまで敷きますか?"));
     data.DrawNumImage(g, RESCOM_SEB_NUM3, cost, right, 224, 0, Graphics::ANCHOR_RIGHT);
     DrawWoodIcon(g, data, left - 18, 221);
     if (LacksWood(data, cost)) AppData::DrawBalloon(g, BALLOON_HUSOKU, left - 14, BottomBar::TOP);
@@ -112,8 +111,9 @@ void GameForm::DrawBottomChipInfo(Graphics& g, int ofsX, int ofsY, Ptr<MapChip> 
     if (state_ == STATE_BUILD) DrawBuildCost(g, *apdat_, apdat_->chipModel_[buildNo_]);
     if (state_ == STATE_DESTRUCT) DrawDemolition(g, *this, curChip);
     if (state_ == STATE_BUILD_ROAD) DrawRoadCost(g, *this);
-    if (state_ == STATE_REPLACE)
-        DrawPrompt(g, replaceModel_ == -1 ? "交換元を選択してください" : "交換先を選択してください");
+    if (state_ == STATE_REPLACE) {
+        DrawPrompt(g, *Filled(replaceModel_ == -1 ? "交換元を選択してください" : "交換先を選択してください"));
+    }
 }
 
 }  // namespace sorel::game

@@ -5,6 +5,7 @@
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
+#include "game/screens/island/RoadLine.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/ChipModel.h"
@@ -107,7 +108,7 @@ void DrawPreview(GameForm& form, const Picture& p, const MapChip& cursor) {
 
 void DrawRoadLine(const GameForm& form, const Picture& p) {
     if (form.state_ != GameForm::STATE_DESTRUCT && form.state_ != GameForm::STATE_BUILD_ROAD) return;
-    for (const auto& [x, y] : form.GetBuildRoadList()) p.Highlight(*p.map.GetAryMapChip(x, y));
+    ForEachCellOfRoad(form, [&](const MapChip& chip) { p.Highlight(chip); });
 }
 
 // Explored areas that haven't been opened up yet.

@@ -14,6 +14,7 @@
 #include "game/state/data/Trophy.h"
 #include "game/subscreens/SubForm.h"
 #include "storage/ResourceManager.h"
+#include "text/language/FilledText.h"
 #include "text/layout/TextLayout.h"
 
 namespace sorel::game {
@@ -113,7 +114,7 @@ void DrawTrophyTexts(Graphics& g, const std::string& name, const char* caption, 
     g.PushFont(MyFormBase::En() ? 8 : g.GetFont().GetSize());
     const Guard pop([&] { g.PopFont(); });
     TextLayout::Draw(NAME, g, name, x, y + 3, 103, 15, Graphics::WHITE, 1, CENTERED, false);
-    if (caption) g.DrawString(CAPTION, caption, x + 52, y + 55, Graphics::ANCHOR_CENTER, Graphics::WHITE);
+    if (caption) g.DrawString(CAPTION, *Filled(caption), x + 52, y + 55, Graphics::ANCHOR_CENTER, Graphics::WHITE);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "game/island/map/Map.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
+#include "game/screens/island/RoadLine.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
 
@@ -11,11 +12,6 @@ namespace sorel::game {
 namespace {
 
 Map& HomeMap(const GameForm& form) { return *form.apdat_->player_->GetHomeMap(); }
-
-template <class Visit>
-void ForEachCellOfLine(const GameForm& form, Visit visit) {
-    for (const auto& [x, y] : form.GetBuildRoadList()) visit(*HomeMap(form).GetAryMapChip(x, y));
-}
 
 void EndLine(GameForm& form, int sound) {
     form.apdat_->PlaySe(sound);
@@ -32,15 +28,7 @@ void GameForm::SetRoadStart(Ptr<const MapChip> chip) {
 
 Vector<GameForm::XY> GameForm::GetBuildRoadList() const {
     Vector<XY> line;
-    if (!HasRoadStart()) return line;
-    const Ref<MapChip> cursor = GetCursorChip();
-    const XY start{buildRoadStartX_, buildRoadStartY_};
-    const XY end = cursor ? XY{cursor->GetAX(), cursor->GetAY()} : GetCurCellLocation();
-    const int axis = std::abs(end[0] - start[0]) > std::abs(end[1] - start[1]) ? 0 : 1;
-    XY cell = start;
-    for (cell[axis] = std::min(start[axis], end[axis]); cell[axis] <= std::max(start[axis], end[axis]); cell[axis]++) {
-        if (HomeMap(*this).GetAryMapChip(cell[0], cell[1])) line.Add(cell);
-    }
+    ForEachCellOfRoad(*this, [&](const MapChip& chip) { line.Add({chip.GetAX(), chip.GetAY()}); });
     return line;
 }
 
@@ -57,7 +45,7 @@ GameForm::XY GameForm::GetBuildRoadLastLocation() const {
 int GameForm::GetBuildRoadPrice() const {
     const ChipModel& road = apdat_->chipModel_[buildNo_];
     int price = 0;
-    ForEachCellOfLine(*this, [&](const MapChip& chip) {
+    ForEachCellOfRoad(*this, [&](const MapChip& chip) {
         if (chip.GetModelID() != buildNo_ && chip.CheckBuild(&road)) price += road.buildCost_;
     });
     return price;
@@ -65,7 +53,7 @@ int GameForm::GetBuildRoadPrice() const {
 
 int GameForm::DestructRoadPrice() const {
     int price = 0;
-    ForEachCellOfLine(*this, [&](const MapChip& chip) {
+    ForEachCellOfRoad(*this, [&](const MapChip& chip) {
         if (chip.GetModel().CheckType(ChipModel::TYPE_ROAD)) price += chip.GetModel().buildCost_;
     });
     return price;
@@ -73,7 +61,7 @@ int GameForm::DestructRoadPrice() const {
 
 void GameForm::BuildRoad() {
     Map& map = HomeMap(*this);
-    ForEachCellOfLine(*this, [&](MapChip& chip) {
+    ForEachCellOfRoad(*this, [&](MapChip& chip) {
         if (!chip.CheckBuild(apdat_->chipModel_.Find(buildNo_))) return;
         chip.Destruct(map, buildNo_, true);
         map.RebuildCheck(chip);
@@ -83,7 +71,7 @@ void GameForm::BuildRoad() {
 
 void GameForm::DestructRoad() {
     Map& map = HomeMap(*this);
-    ForEachCellOfLine(*this, [&](MapChip& chip) {
+    ForEachCellOfRoad(*this, [&](MapChip& chip) {
         if (!chip.GetModel().CheckType(ChipModel::TYPE_ROAD)) return;
         RefundWood(chip, chip.GetModel());
         chip.Destruct(map, buildNo_, false);
