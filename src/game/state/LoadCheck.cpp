@@ -65,7 +65,6 @@ void CheckHuman(const AppData& apdat, const Human& human, int list) {
         Require(apdat.vehicleList_.Has(human.guestVehicleModelID_) && human.visitQueueIndex_ >= NONE &&
                     IsWithin(human.visitQueueDir_, Human::DIR_UP, Human::DIR_LEFT),
                 "guest");
-        for (const Array<int16_t>& cell : human.guestActHistory_) Require(cell.Length() == 2, "guest");
     } else {
         const auto isWhole = [](const auto& row) { return row.Length() == Human::WORK_AREA_SIZE; };
         Require(isWhole(human.workArea_) && std::ranges::all_of(human.workArea_, isWhole) &&

@@ -34,7 +34,7 @@ protected:
         for (int y = -radius; y <= radius; y++) {
             for (int x = -radius; x <= radius; x++) {
                 const Ref<MapChip>& cell = map_.GetAryMapChip(site.GetAX() + x, site.GetAY() + y, true);
-                if ((x != 0 || y != 0) && cell && map_.GetOpenChips().Contains(cell)) cells.push_back(cell);
+                if ((x != 0 || y != 0) && cell && cell->building_ && !cell->IsAreaClosed()) cells.push_back(cell);
             }
         }
         return cells;

@@ -142,8 +142,8 @@ TEST(Rows, AnAreaRisesWithItsExperienceUpToLevel99) {
 
 TEST(Rows, AHarvestYieldsEveryKindOfItsRow) {
     const Ref<Harvest> good = NewRow<Harvest>("0 egg 0 0 2 4 5 80 4 4 4 0 80 2 4 10 0");
-    EXPECT_EQ(good->GetHarvest(0).ToArray(), (Array<Amount>{{0, 4}, {2, 4}}));
-    EXPECT_EQ(good->GetHarvest(1).ToArray(), (Array<Amount>{{0, 1}}));
+    EXPECT_EQ(good->GetHarvest(0), (Harvest::Yield{4, std::nullopt, 4}));
+    EXPECT_EQ(good->GetHarvest(1), Harvest::Yield{1});
 }
 
 TEST(Rows, ACourseDrawsItsFindsAndRefusesDrawsThatCannotEnd) {

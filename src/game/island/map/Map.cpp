@@ -23,16 +23,6 @@ const Ref<MapChip>& Map::GetNeighbor(const MapChip& chip, int direction) const {
     return GetAryMapChip(chip.GetAX() + step[0], chip.GetAY() + step[1], true);
 }
 
-Map::Chips Map::GetSquare(const MapChip& centre, int radius) const {
-    Chips square;
-    for (int y = centre.GetAY() - radius; y <= centre.GetAY() + radius; y++) {
-        for (int x = centre.GetAX() - radius; x <= centre.GetAX() + radius; x++) {
-            if (CheckRange(x, y)) square.Add(mapchips_[y][x]);
-        }
-    }
-    return square;
-}
-
 Map::XY Map::GetCellLocation(int x, int y) {
     // Counted from 50 cells outside the grid, so that the first divisions round down also left of and above it.
     const int across = (x + y * STEP_X / STEP_Y + 2970) / STEP_X;

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <climits>
+#include <ranges>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,8 @@
 #include "game/island/map/RouteQueue.h"
 
 namespace sorel::game {
+
+class Human;
 
 // One island: a grid of cells, seen as a field of diamonds. Columns (x) run to the lower right of the screen, rows (y)
 // to the lower left. After any change of its buildings or areas, Player::UpdataMapInfo makes its lists true again.
@@ -69,7 +72,7 @@ public:
     const Array<Ref<MapChip>>& AllChips() const { return allChips_; }  // rows first
     // Right, down and so on (AppData::DIRECT1), also in a hidden area; null outside the grid.
     const Ref<MapChip>& GetNeighbor(const MapChip& chip, int direction) const;
-    Chips GetSquare(const MapChip& centre, int radius) const;  // rows first, with the centre
+    auto GetSquare(const MapChip& centre, int radius) const;  // rows first, with the centre
 
     static int GetIsometricX(int xi, int yi) { return (xi - yi) * STEP_X; }
     static int GetIsometricY(int xi, int yi) { return (xi + yi) * STEP_Y; }
@@ -134,8 +137,8 @@ public:
     Chips GetAreChips(Ptr<const MapChip> chip) const;
     Ref<MapChip> GetAreaParent(Ptr<const Area> area, bool noLimit) const;
     Ref<MapChip> GetNearAreaChip(const Area& area, int x, int y) const;  // where to walk in; never null
-    Chips GetOpenChips() const;
-    Chips GetCircleSea() const;  // on the border of the grid
+    auto GetOpenChips() const;
+    auto GetCircleSea() const;  // on the border of the grid
     Ref<MapChip> GetNearCircleSea(int x, int y) const;
     Ref<MapChip> GetNearPort(int type, int x, int y) const;
 
@@ -167,6 +170,14 @@ public:
     Chips menuShop_;
     Chips hotelPos_;
     Chips lightChip_;
+
+    // What a guest weighs up. The lists only keep their memory from one choice to the next.
+    struct VisitChoice {
+        std::vector<XY> crowded;
+        Chips stocked, others;
+    };
+    VisitChoice visitChoice_;
+    Vector<Ref<Human>> formerGuests_;  // who comes next takes over their memory
 
     // In map pixels: where the camera may go (twice), and around the cells that can be seen.
     int viewX_ = 0, viewY_ = 0, viewW_ = 0, viewH_ = 0;
@@ -206,5 +217,32 @@ private:
     RouteQueue<RouteNode> routeQueue_;
     std::vector<RouteNode*> touchedNodes_;  // by the last search: only these need a reset
 };
+
+// These make no lists: they are asked for while the island lives.
+
+inline auto Map::GetSquare(const MapChip& centre, int radius) const {
+    const int left = std::max(centre.GetAX() - radius, 0), right = std::min(centre.GetAX() + radius, columns_ - 1);
+    const int top = std::max(centre.GetAY() - radius, 0), bottom = std::min(centre.GetAY() + radius, rows_ - 1);
+    const int width = std::max(right - left + 1, 0), height = std::max(bottom - top + 1, 0);
+    return std::views::iota(0, width * height) | std::views::transform([=, this](int i) -> const Ref<MapChip>& {
+               return mapchips_[top + i / width][left + i % width];
+           });
+}
+
+inline auto Map::GetOpenChips() const {
+    return allChips_ |
+           std::views::filter([](const Ref<MapChip>& chip) { return chip->building_ && !chip->IsAreaClosed(); });
+}
+
+// The columns at the sides, then the rows at the ends.
+inline auto Map::GetCircleSea() const {
+    const auto onBorder = [this](int i) -> const Ref<MapChip>& {
+        if (i < 2 * rows_) return mapchips_[i % rows_][i < rows_ ? 0 : columns_ - 1];
+        i -= 2 * rows_;
+        return mapchips_[i < columns_ ? 0 : rows_ - 1][i % columns_];
+    };
+    return std::views::iota(0, 2 * (rows_ + columns_)) | std::views::transform(onBorder) |
+           std::views::filter([](const Ref<MapChip>& chip) { return chip->IsWater() && !chip->IsAreaHidden(); });
+}
 
 }  // namespace sorel::game

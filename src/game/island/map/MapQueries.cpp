@@ -24,7 +24,7 @@ Map::Chips Select(const Cells& chips, Test test) {
 
 // The first cell with the lowest score, never an UNFIT one.
 template <class Cells, class Score>
-Ref<MapChip> Best(const Cells& chips, Score score) {
+Ref<MapChip> Best(Cells&& chips, Score score) {
     Ref<MapChip> best;
     int lowest = UNFIT;
     for (const Ref<MapChip>& chip : chips) {
@@ -38,7 +38,8 @@ Ref<MapChip> Best(const Cells& chips, Score score) {
 
 int Square(int dx, int dy) { return dx * dx + dy * dy; }
 
-Ref<MapChip> Nearest(const Map::Chips& chips, int x, int y) {
+template <class Cells>
+Ref<MapChip> Nearest(Cells&& chips, int x, int y) {
     const Map::XY cell = Map::GetCellLocation(x, y);
     return Best(chips, [&](const MapChip& chip) { return Square(chip.GetAX() - cell[0], chip.GetAY() - cell[1]); });
 }
@@ -105,19 +106,6 @@ Ref<MapChip> Map::GetNearAreaChip(const Area& area, int x, int y) const {
     if (const Ref<MapChip> parent = GetAreaParent(&area, true)) return parent;
     const auto [column, row] = GetCellLocation(curX_, curY_);
     return mapchips_[std::max(std::min(row, rows_ - 1), 0)][std::max(std::min(column, columns_ - 1), 0)];
-}
-
-Map::Chips Map::GetOpenChips() const {
-    return Select(allChips_, [](const MapChip& chip) { return chip.building_ && !chip.IsAreaClosed(); });
-}
-
-Map::Chips Map::GetCircleSea() const {
-    Chips border;
-    for (int y = 0; y < rows_; y++) border.Add(mapchips_[y][0]);
-    for (int y = 0; y < rows_; y++) border.Add(mapchips_[y][columns_ - 1]);
-    for (int x = 0; x < columns_; x++) border.Add(mapchips_[0][x]);
-    for (int x = 0; x < columns_; x++) border.Add(mapchips_[rows_ - 1][x]);
-    return Select(border, [](const MapChip& chip) { return chip.IsWater() && !chip.IsAreaHidden(); });
 }
 
 Ref<MapChip> Map::GetNearCircleSea(int x, int y) const { return Nearest(GetCircleSea(), x, y); }

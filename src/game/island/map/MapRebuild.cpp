@@ -54,7 +54,7 @@ void AnnounceRebuild(const Building& building) {
 
 void Map::RebuildCheck(MapChip& target, bool circle) {
     if (!target.building_) return;
-    const Chips chips = GetSquare(target, circle ? CHECK_RADIUS : 0);
+    const auto chips = GetSquare(target, circle ? CHECK_RADIUS : 0);
     if (circle) {
         for (const Ref<MapChip>& chip : chips) DownGradeCheck(*chip);
     }

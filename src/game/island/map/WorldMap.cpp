@@ -64,6 +64,8 @@ void WorldMap::UpdataMapInfo() {
     UpdateMapChipView();
     parentChips_ = Select(*this, [](const WorldChip& chip) { return chip.areaParent_ == YES; });
     portChips_ = Select(*this, [](const WorldChip& chip) { return chip.GetModel()->port_ == YES; });
+    roadChips_ = Select(*this, [](const WorldChip& chip) { return chip.GetModel()->road_ == YES; });
+    railChips_ = Select(*this, [](const WorldChip& chip) { return chip.GetModel()->railroad_ == YES; });
     homeIslandChip_ = nullptr;
     for (const Ref<WorldChip>& chip : parentChips_) {
         const Ptr<Island> island = chip->GetIsland();
@@ -119,12 +121,6 @@ std::optional<WorldMap::XY> WorldMap::GetPortPoint(const Map& map) const {
         if (port->GetIsland()->mapIndex_ == map.id_) return CentreOf(*port);
     }
     return std::nullopt;
-}
-
-WorldMap::Chips WorldMap::GetRoadChip(bool road) const {
-    return Select(*this, [&](const WorldChip& chip) {
-        return (road ? chip.GetModel()->road_ : chip.GetModel()->railroad_) == YES;
-    });
 }
 
 WorldMap::Chips WorldMap::GetIslandGroup(int islandId) const {

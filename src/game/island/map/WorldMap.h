@@ -61,7 +61,7 @@ public:
     std::optional<XY> GetPortPoint(int islandIndex) const;
     std::optional<XY> GetPortPoint(const Island& island) const;
     std::optional<XY> GetPortPoint(const Map& map) const;
-    Chips GetRoadChip(bool road) const;  // the highway, or else the railway
+    const Chips& GetRoadChip(bool road) const { return road ? roadChips_ : railChips_; }  // highway or railway
     Chips GetIslandGroup(int islandId) const;
 
     // --- Routes (WorldMapRoutes.cpp). The nodes are the map's own, and good until its next search. ---
@@ -95,6 +95,7 @@ public:
     Array<Array<Ref<WorldChip>>> mapchips_;  // [y][x]
     Chips parentChips_;
     Chips portChips_;
+    Chips roadChips_, railChips_;
     Ref<WorldChip> homeIslandChip_;
     int viewX_ = 0, viewY_ = 0, viewW_ = 0, viewH_ = 0;  // where the camera may go
     int mapBBoxX_ = 0, mapBBoxY_ = 0, mapBBoxW_ = 0, mapBBoxH_ = 0;

@@ -121,6 +121,7 @@ public:
     static constexpr int WORK_AREA_SIZE = 3;
 
     using Position = std::array<int, 2>;  // x and y in map pixels
+    using Sign = std::array<int, 4>;      // its places are named in HumanCommands.h
 
     // One past picture of the mascot carrier.
     struct Track {
@@ -178,12 +179,12 @@ public:
     int workX_ = -1, workY_ = -1;
     int workChipModelID_ = -1;  // what stood there when the work was chosen
     int workerSeb_ = -1, workerFrame_ = -1;
-    Array<Array<int>> workGetEffect_;  // the signs of the harvest pop-up; empty without one
-    int shopHarvest_ = -1;             // the harvest that it carries to a shop
+    Vector<Sign> workGetEffect_;  // the signs of the harvest pop-up; empty without one
+    int shopHarvest_ = -1;        // the harvest that it carries to a shop
 
     // A guest's visits.
     int guestMoveCount_ = 0;
-    Vector<Array<int16_t>> guestActHistory_;  // cells, {x, y}
+    Vector<std::array<int16_t, 2>> guestActHistory_;  // cells, {x, y}
     int guestVehicleModelID_ = 0;
     int visitModelID_ = -1;
     int visitChipAx_ = -1, visitChipAy_ = -1;
@@ -295,12 +296,12 @@ public:
     void AddMoveCommand(int x1, int y1, int x2, int y2, int rapid, bool side);     // along the grid's two axes
     bool CheckSeaRoute(float fromXi, float fromYi, float toXi, float toYi) const;  // true without sea in between
 
-    // --- Waypoints, also for the vehicles (HumanRoutes.cpp). They last until the next route is asked for. ---
+    // --- Waypoints, also for the vehicles (HumanRoutes.cpp). The caller's `route` receives them. ---
 
-    static const Vector<Point>& MoveStart(Map& map, bool isHuman, int moveType, int startX, int startY, int goalX,
-                                          int goalY, int dir, int rapid, int offset);
-    static const Vector<Point>& MoveStartWorld(int startX, int startY, int goalX, int goalY, int rapid, int offset,
-                                               int moveType);
+    static void MoveStart(Map& map, bool isHuman, int moveType, int startX, int startY, int goalX, int goalY, int dir,
+                          int rapid, int offset, Vector<Point>& route);
+    static void MoveStartWorld(int startX, int startY, int goalX, int goalY, int rapid, int offset, int moveType,
+                               Vector<Point>& route);
     static void Smooth(Vector<Point>& lines, int x, int y);
     static bool IsAlongAxis(const Point& from, const Point& to);  // near enough to need no corner
     static int GetDirect(int x1, int y1, int x2, int y2);
@@ -328,6 +329,8 @@ public:
 
     // --- Guests (HumanGuest.cpp; their commands are in HumanPayment.cpp) ---
 
+    static Ref<Human> MakeGuest(Map& home, int character);  // in the memory of one who has left, if there is one
+    static void DropGuest(Map& home, Ref<Human> guest);     // who has left
     void ControlGuest();
     void SetVistQueue(int x, int y);
     bool ArriveVisitQueue();
@@ -359,7 +362,8 @@ private:
     std::array<std::array<float, 2>, 2> positionList_{};
     int positionIndex_ = 0;
     int positionListNum_ = 0;
-    Position moveStart_tmp{};  // the end of the last route
+    Vector<Point> route_;      // the last one
+    Position moveStart_tmp{};  // its end
     int enemyModelIndexTmp_ = -1;
     int mapIndexTmp_ = -1;
 };

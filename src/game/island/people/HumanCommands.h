@@ -68,7 +68,7 @@ struct CarryHarvestCommand {
     enum { HARVEST = 1, STEP, COUNTER, ORG_X, ORG_Y };
     enum { FETCHING, LEAVING, PASSING, SHOWING };
 };
-// A row of Human::workGetEffect_: the purse's icon, a plus, then one for each digit.
+// An element of Human::workGetEffect_: the purse's icon, a plus, then one for each digit.
 struct HarvestSign {
     enum { TIMER, VALUE, ITEM, LINE };
     enum { ICON, PLUS, FIRST_DIGIT };

@@ -158,12 +158,12 @@ void DrawCommand(Graphics& g, const Human& human, int x, int y, int ofX, int ofY
     }
 }
 
-void DrawHarvestSigns(Graphics& g, const Array<Array<int>>& signs, int x, int y) {
+void DrawHarvestSigns(Graphics& g, const Vector<Human::Sign>& signs, int x, int y) {
     using S = HarvestSign;
     ResourceManager& res = *AppData::GetInstance().resCom_;
-    int left = x - (4 * signs.Length() + 11) - 16;
-    for (int i = 0; i < signs.Length(); i++) {
-        const Array<int>& sign = signs[i];
+    int left = x - (4 * signs.Size() + 11) - 16;
+    for (int i = 0; i < signs.Size(); i++) {
+        const Human::Sign& sign = signs[i];
         const int phase = sign[S::TIMER] / S::TIMER_STEP;
         const bool jumps = phase >= 0 && phase < std::ssize(S::TJumpTable);
         const int top = y - sign[S::LINE] * 10 - 12 - (jumps ? S::TJumpTable[phase] : 0);

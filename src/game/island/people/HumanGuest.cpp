@@ -17,19 +17,19 @@ namespace {
 
 using Model = VehicleModel;
 
-const Map& GetHomeMap() { return *AppData::GetInstance().player_->GetHomeMap(); }
+Map& GetHomeMap() { return *AppData::GetInstance().player_->GetHomeMap(); }
 const Vector<Ref<Vehicle>>& GetFleet() { return AppData::GetInstance().player_->tourVehicle_; }
 int GetMoveType(const Human& guest) {
     return AppData::GetInstance().vehicleList_[guest.guestVehicleModelID_].moveType_;
 }
 
-Array<int16_t> ToHistory(const MapChip& chip) {
+std::array<int16_t, 2> ToHistory(const MapChip& chip) {
     return {static_cast<int16_t>(chip.GetAX()), static_cast<int16_t>(chip.GetAY())};
 }
 
 bool HasChosen(const Human& guest, const MapChip& chip) {
-    for (const Array<int16_t>& cell : guest.guestActHistory_) {
-        if (cell[0] == chip.GetAX() && cell[1] == chip.GetAY()) return true;
+    for (const auto [x, y] : guest.guestActHistory_) {
+        if (x == chip.GetAX() && y == chip.GetAY()) return true;
     }
     return false;
 }
@@ -37,8 +37,9 @@ bool HasChosen(const Human& guest, const MapChip& chip) {
 // The cells that too many guests head for. Found from the guests' side, as a large island has far more shops.
 class Crowds {
 public:
-    Crowds() {
+    Crowds() : cells_(GetHomeMap().visitChoice_.crowded) {
         const AppData& apdat = AppData::GetInstance();
+        cells_.clear();
         for (const Ref<Human>& guest : apdat.humans_[HUMAN_GUEST]) {
             const int x = guest->visitChipAx_, y = guest->visitChipAy_;
             if (x == -1 || Has(x, y)) continue;
@@ -51,7 +52,7 @@ public:
 private:
     bool Has(int x, int y) const { return std::ranges::count(cells_, Map::XY{x, y}) > 0; }
 
-    std::vector<Map::XY> cells_;
+    std::vector<Map::XY>& cells_;
 };
 
 void ClearVisitQueue(Human& guest) {
@@ -71,7 +72,9 @@ bool EndDay(Human& guest, bool wantsBed) {
 // Shops that have island produce in stock come first.
 void ChooseBuilding(Human& guest) {
     const Crowds crowds;
-    Map::Chips stocked, others;
+    auto& [crowded, stocked, others] = GetHomeMap().visitChoice_;
+    stocked.Clear();
+    others.Clear();
     for (const Ref<MapChip>& chip : GetHomeMap().tourPos_) {
         if (crowds.IsAt(*chip) || HasChosen(guest, *chip)) continue;
         (chip->building_->shopHarvest_.IsEmpty() ? others : stocked).Add(chip);
@@ -167,6 +170,22 @@ bool Board(const Human& guest) {
 }
 
 }  // namespace
+
+Ref<Human> Human::MakeGuest(Map& home, int character) {
+    const Human newcomer(TYPE_GUEST, character);
+    if (home.formerGuests_.IsEmpty()) return MakeRef<Human>(newcomer);
+    const Ref<Human> guest = home.formerGuests_.LastElement();
+    home.formerGuests_.RemoveElementAt(home.formerGuests_.Size() - 1);
+    *guest = newcomer;  // a copy, so that the lists keep their memory
+    return guest;
+}
+
+void Human::DropGuest(Map& home, Ref<Human> guest) {
+    if (guest.Shared().use_count() > 1) return;  // somebody still looks at it
+    guest->ClearScript();
+    guest->SetMap(nullptr);  // or the two would keep each other
+    home.formerGuests_.Add(std::move(guest));
+}
 
 void Human::ControlGuest() {
     switch (state_) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <climits>
-#include <vector>
 
 #include "game/island/people/Human.h"
 #include "game/state/AppData.h"
@@ -21,36 +20,44 @@ int GetDistance(const Map::XY& cell, const MapChip& chip) {
     return std::abs(chip.GetAX() - cell[0]) + std::abs(chip.GetAY() - cell[1]);
 }
 
-// The candidates by their distance. The nearest ring mostly decides, so none is put together before its turn.
+// The candidates by their distance. The nearest ring mostly decides.
 class Rings {
 public:
     static constexpr int NONE = INT_MAX;
 
-    Rings(const Human& guest, const Map::Chips& candidates) : candidates_(candidates) {
-        distances_.reserve(static_cast<size_t>(candidates.Size()));
-        const Map::XY cell = Map::GetCellLocation(guest.x_, guest.y_);
-        for (const Ref<MapChip>& chip : candidates) distances_.push_back(GetDistance(cell, *chip));
-    }
+    Rings(const Human& guest, const Map::Chips& candidates)
+        : candidates_(candidates), cell_(Map::GetCellLocation(guest.x_, guest.y_)) {}
 
     int Next(int distance) const {
         int next = NONE;
-        for (const int other : distances_) {
+        for (const Ref<MapChip>& chip : candidates_) {
+            const int other = GetDistance(cell_, *chip);
             if (other > distance) next = std::min(next, other);
         }
         return next;
     }
 
-    Map::Chips At(int distance) const {
-        Map::Chips ring;
-        for (int i = 0; i < candidates_.Size(); i++) {
-            if (distances_[static_cast<size_t>(i)] == distance) ring.Add(candidates_[i]);
+    template <class Visit>
+    void ForEachAt(int distance, Visit visit) const {
+        for (const Ref<MapChip>& chip : candidates_) {
+            if (GetDistance(cell_, *chip) == distance) visit(chip);
         }
-        return ring;
+    }
+
+    Ref<MapChip> DrawOneAt(int distance) const {
+        int count = 0;
+        ForEachAt(distance, [&](const Ref<MapChip>&) { count++; });
+        int before = AppData::GetRandInt(count);
+        Ref<MapChip> drawn;
+        ForEachAt(distance, [&](const Ref<MapChip>& chip) {
+            if (before-- == 0) drawn = chip;
+        });
+        return drawn;
     }
 
 private:
     const Map::Chips& candidates_;
-    std::vector<int> distances_;
+    const Map::XY cell_;
 };
 
 std::optional<int> GetRouteCost(const Human& guest, const MapChip& goal) {
@@ -71,22 +78,22 @@ std::optional<int> GetRouteCost(const Human& guest, const MapChip& goal) {
     return cost;
 }
 
-Ref<MapChip> FindCheapestWithinStamina(const Human& guest, const Map::Chips& ring) {
+Ref<MapChip> FindCheapestWithinStamina(const Human& guest, const Rings& rings, int distance) {
     Ref<MapChip> cheapest;
     int least = INT_MAX;
-    for (const Ref<MapChip>& chip : ring) {
+    rings.ForEachAt(distance, [&](const Ref<MapChip>& chip) {
         const std::optional<int> cost = GetRouteCost(guest, *chip);
-        if (!cost || *cost >= least || guest.moveHP_ <= Map::NORMAL_ONE_STEP_TIME * *cost) continue;
+        if (!cost || *cost >= least || guest.moveHP_ <= Map::NORMAL_ONE_STEP_TIME * *cost) return;
         cheapest = chip;
         least = *cost;
-    }
+    });
     return cheapest;
 }
 
 Ref<MapChip> FindNearest(const Human& guest, const Rings& rings) {
     for (int distance = rings.Next(0); distance != Rings::NONE; distance = rings.Next(distance)) {
-        const Map::Chips ring = rings.At(distance);
-        const Ref<MapChip> chip = distance < SHORT_WALK ? DrawOneOf(ring) : FindCheapestWithinStamina(guest, ring);
+        const Ref<MapChip> chip =
+            distance < SHORT_WALK ? rings.DrawOneAt(distance) : FindCheapestWithinStamina(guest, rings, distance);
         if (chip) return chip;
     }
     return nullptr;
@@ -97,7 +104,7 @@ Ref<MapChip> PickByChance(const Rings& rings) {
     for (int round = 0; round < FALLBACK_ROUNDS; round++) {
         for (int distance = rings.Next(-1); distance != Rings::NONE; distance = rings.Next(distance)) {
             const int chance = 95 - 5 * distance - 20 * (distance / 5);
-            if (AppData::GetRandInt(101) <= (chance < 1 ? 5 : chance)) return DrawOneOf(rings.At(distance));
+            if (AppData::GetRandInt(101) <= (chance < 1 ? 5 : chance)) return rings.DrawOneAt(distance);
         }
     }
     return nullptr;

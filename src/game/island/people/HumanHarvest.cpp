@@ -29,23 +29,23 @@ int GetHarvetstSeb(const Human& human, int tool) {
 }
 
 // The signs jump one after the other.
-Array<Array<int>> MakeHarvestSigns(int purse, int amount, int item, int line) {
+void SetHarvestSigns(Vector<Human::Sign>& signs, int purse, int amount, int item, int line) {
     const std::string digits = std::to_string(std::abs(int64_t{amount}));
-    Array<Array<int>> signs(HarvestSign::FIRST_DIGIT + static_cast<int>(digits.size()));
-    for (int i = 0; i < signs.Length(); i++) {
+    const int count = HarvestSign::FIRST_DIGIT + static_cast<int>(digits.size());
+    signs.Clear();
+    for (int i = 0; i < count; i++) {
         const int digit = i < HarvestSign::FIRST_DIGIT ? 0 : digits[i - HarvestSign::FIRST_DIGIT] - '0';
-        signs[i] = {-2 * HarvestSign::TIMER_STEP * i, digit, 0, line};
+        signs.Add({-2 * HarvestSign::TIMER_STEP * i, digit, 0, line});
     }
     signs[HarvestSign::ICON][HarvestSign::VALUE] = purse;
     signs[HarvestSign::ICON][HarvestSign::ITEM] = item;
-    return signs;
 }
 
 // True when the last sign has landed.
-bool JumpHarvestSigns(Array<Array<int>>& signs) {
+bool JumpHarvestSigns(Vector<Human::Sign>& signs) {
     constexpr int END = HarvestSign::TIMER_STEP * static_cast<int>(HarvestSign::TJumpTable.size());
     bool landed = true;
-    for (Array<int>& sign : signs) {
+    for (Human::Sign& sign : signs) {
         sign[HarvestSign::TIMER] += HarvestSign::TIMER_STEP;
         landed &= sign[HarvestSign::TIMER] >= END;
     }
@@ -121,16 +121,16 @@ Outcome GainHarvest(Human& human, Command& command) {
     enum { PURSE = 1, AMOUNT, ITEM, LINE, STEP };
     enum { STARTING, JUMPING, GAINED };
     if (command[STEP] == STARTING) {
-        human.workGetEffect_ = MakeHarvestSigns(command[PURSE], command[AMOUNT], command[ITEM], command[LINE]);
+        SetHarvestSigns(human.workGetEffect_, command[PURSE], command[AMOUNT], command[ITEM], command[LINE]);
         command[STEP] = JUMPING;
         return WAITS;
     }
-    if (command[STEP] != JUMPING || human.workGetEffect_.empty()) return DONE;
+    if (command[STEP] != JUMPING || human.workGetEffect_.IsEmpty()) return DONE;
     if (!JumpHarvestSigns(human.workGetEffect_)) return WAITS;
     if (command[PURSE] >= Player::FOOD && command[PURSE] < Player::END) {
         AppData::GetInstance().player_->AddResearchPoint(Player::RESEARCH_ADD_HARVEST, command[PURSE], command[AMOUNT]);
     }
-    human.workGetEffect_ = {};
+    human.workGetEffect_.Clear();
     command[STEP] = GAINED;
     return WAITS;
 }

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <optional>
 
 #include "codec/StreamUtil.h"
@@ -85,6 +86,14 @@ void CheckScript(const Human& human) {
     CheckCommands(human.script_, human.type_ == Human::TYPE_ENEMY ? OF_MONSTERS : OF_PEOPLE, "an inhabitant");
 }
 
+template <class Fixed, class T>
+Fixed ToFixed(const Array<T>& saved) {
+    Fixed fixed;
+    if (saved.size() != fixed.size()) throw FormatException("A saved inhabitant has a list of another length.");
+    std::ranges::copy(saved, fixed.begin());
+    return fixed;
+}
+
 void SaveWorker(const Human& human, OutputStream& os) {
     S::WriteShort(os, human.workX_);
     S::WriteShort(os, human.workY_);
@@ -93,7 +102,9 @@ void SaveWorker(const Human& human, OutputStream& os) {
     S::WriteInt(os, human.workerSeb_);
     S::WriteInt(os, human.workerFrame_);
     S::WriteInt(os, human.workChipModelID_);
-    Lib::WriteArray(os, human.workGetEffect_.empty() ? std::nullopt : std::optional(human.workGetEffect_));
+    Array<Array<int>> signs(human.workGetEffect_.Size());
+    for (int i = 0; i < signs.Length(); i++) signs[i] = Array<int>(human.workGetEffect_[i]);
+    Lib::WriteArray(os, signs.empty() ? std::nullopt : std::optional(signs));
     S::WriteByte(os, human.mapMoveMode_);
     S::WriteShort(os, human.shopHarvest_);
     WriteFlag(os, human.firstGetHouse_);
@@ -108,7 +119,7 @@ void LoadWorker(Human& human, InputStream& is) {
     human.workerSeb_ = S::ReadInt(is);
     human.workerFrame_ = S::ReadInt(is);
     human.workChipModelID_ = S::ReadInt(is);
-    human.workGetEffect_ = Lib::ReadIntDoubleArray(is);
+    for (const Array<int>& sign : Lib::ReadIntDoubleArray(is)) human.workGetEffect_.Add(ToFixed<Human::Sign>(sign));
     human.mapMoveMode_ = S::ReadByte(is);
     human.shopHarvest_ = S::ReadShort(is);
     human.firstGetHouse_ = ReadFlag(is);
@@ -119,7 +130,7 @@ void SaveGuest(const Human& guest, OutputStream& os) {
     S::WriteShort(os, guest.guestMoveCount_);
     S::WriteInt(os, guest.guestVehicleModelID_);
     S::WriteInt(os, guest.guestActHistory_.Size());
-    for (const Array<int16_t>& cell : guest.guestActHistory_) Lib::WriteShortArray(os, cell);
+    for (const auto& cell : guest.guestActHistory_) Lib::WriteShortArray(os, Array<int16_t>(cell));
     S::WriteShort(os, guest.visitModelID_);
     S::WriteShort(os, guest.visitChipAx_);
     S::WriteShort(os, guest.visitChipAy_);
@@ -130,7 +141,9 @@ void SaveGuest(const Human& guest, OutputStream& os) {
 void LoadGuest(Human& guest, InputStream& is) {
     guest.guestMoveCount_ = S::ReadShort(is);
     guest.guestVehicleModelID_ = S::ReadInt(is);
-    for (int left = Lib::ReadCount(is); left > 0; left--) guest.guestActHistory_.Add(Lib::ReadShortArray(is));
+    for (int left = Lib::ReadCount(is); left > 0; left--) {
+        guest.guestActHistory_.Add(ToFixed<std::array<int16_t, 2>>(Lib::ReadShortArray(is)));
+    }
     guest.visitModelID_ = S::ReadShort(is);
     guest.visitChipAx_ = S::ReadShort(is);
     guest.visitChipAy_ = S::ReadShort(is);

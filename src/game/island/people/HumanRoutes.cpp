@@ -1,6 +1,5 @@
-#include <algorithm>
 #include <cstdlib>
-#include <vector>
+#include <utility>
 
 #include "base/math/VarnuMath.h"
 #include "core/Swallow.h"
@@ -14,50 +13,39 @@ namespace {
 
 using XY = Map::XY;
 
-// Both keep their memory: in a full town somebody asks for a route in nearly every step.
-std::vector<XY> cells;
-Vector<Point> waypoints;
-
 template <class Grid>
 XY GetClampedCell(const Grid& grid, int x, int y) {
     const auto [xi, yi] = Grid::GetCellLocation(x, y);
     return {AppData::Clamp(xi, 0, grid.GetWidthNum() - 1), AppData::Clamp(yi, 0, grid.GetHeightNum() - 1)};
 }
 
-// Finds the cells from the start to the goal. When the search ended beside the goal, the last step goes straight to it.
-template <class Node>
-void TraceCells(const Array<Array<Node>>& nodes, const Node* end, XY goalCell) {
-    const size_t cellCount = nodes.size() * nodes[0].size();
-    cells.clear();
-    if (!end || XY{end->x_, end->y_} != goalCell) cells.push_back(goalCell);
-    // The bound is for steps without a cost, whose links could close to a ring.
-    for (const Node* node = end; node && cells.size() <= cellCount;) {
-        cells.push_back({node->x_, node->y_});
-        node = node->HasFrom() ? &nodes[node->fromY_][node->fromX_] : nullptr;
-    }
-    std::reverse(cells.begin(), cells.end());
-}
-
-// Takes the centres of the route's cells, but from the very start to the very goal, and without the start itself.
+// Takes the centres of the cells on the way, but the very goal and, where it isn't the only one, no start. When the
+// search ended beside the goal, the last step goes straight to it.
 template <class Grid, class Node>
 void SetWaypoints(const Array<Array<Node>>& nodes, const Node* end, XY goalCell, Point start, Point goal, int offset,
-                  int lower) {
+                  int lower, Vector<Point>& route) {
     if (end) {
         const int dx = goalCell[0] - end->x_, dy = goalCell[1] - end->y_;
         goal.X += offset * (dx - dy) * 2;
         goal.Y += offset * (dx + dy);
     }
-    TraceCells(nodes, end, goalCell);
-    waypoints.Clear();
-    if (cells.size() == 1) {
-        if (goal != start) waypoints.Add(goal);
+    route.Clear();
+    if (!end || XY{end->x_, end->y_} != goalCell) route.Add({});
+    // The nodes lead back to the start. The bound is for steps without a cost, whose links could close to a ring.
+    const int cellCount = nodes.Length() * nodes[0].Length();
+    for (const Node* node = end; node && route.Size() <= cellCount;) {
+        const auto [x, y] = Grid::GetCellCenter(node->x_, node->y_);
+        route.Add({x, y + lower});
+        node = node->HasFrom() ? &nodes[node->fromY_][node->fromX_] : nullptr;
+    }
+    if (route.Size() == 1) {
+        route.Clear();
+        if (goal != start) route.Add(goal);
         return;
     }
-    for (size_t i = 1; i + 1 < cells.size(); i++) {
-        const auto [x, y] = Grid::GetCellCenter(cells[i][0], cells[i][1]);
-        waypoints.Add({x, y + lower});
-    }
-    waypoints.Add({goal.X, goal.Y + lower});
+    route[0] = {goal.X, goal.Y + lower};
+    route.RemoveElementAt(route.Size() - 1);
+    for (int i = 0, j = route.Size() - 1; i < j; i++, j--) std::swap(route[i], route[j]);
 }
 
 Ptr<RouteNode> FindEndNode(Map& map, RouteMap& nodes, XY goalCell) {
@@ -143,29 +131,28 @@ bool SmoothOnce(Vector<Point>& lines, const Point& start) {
 
 }  // namespace
 
-const Vector<Point>& Human::MoveStart(Map& map, bool isHuman, int moveType, int startX, int startY, int goalX,
-                                      int goalY, int dir, int /*rapid*/, int offset) {
+void Human::MoveStart(Map& map, bool isHuman, int moveType, int startX, int startY, int goalX, int goalY, int dir,
+                      int /*rapid*/, int offset, Vector<Point>& route) {
     const XY from = GetClampedCell(map, startX, startY), to = GetClampedCell(map, goalX, goalY);
     RouteMap& nodes = map.GetRouteMap(moveType, from[0], from[1], to[0], to[1], dir, true);
     SetWaypoints<Map, RouteNode>(nodes, FindEndNode(map, nodes, to).Get(), to, {startX, startY}, {goalX, goalY}, offset,
-                                 isHuman ? humanMoveOffset_ : 0);
-    return waypoints;
+                                 isHuman ? humanMoveOffset_ : 0, route);
 }
 
-const Vector<Point>& Human::MoveStartWorld(int startX, int startY, int goalX, int goalY, int /*rapid*/, int offset,
-                                           int moveType) {
+void Human::MoveStartWorld(int startX, int startY, int goalX, int goalY, int /*rapid*/, int offset, int moveType,
+                           Vector<Point>& route) {
     try {
         WorldMap& chart = *AppData::GetInstance().worldMap_;
         const XY from = GetClampedCell(chart, startX, startY), to = GetClampedCell(chart, goalX, goalY);
         WorldMap::Nodes& nodes = chart.GetRouteMap(moveType, from[0], from[1], to[0], to[1], true);
         WorldMap::Node& goal = nodes[to[1]][to[0]];
         const Ptr<WorldMap::Node> end = goal.IsReached() ? &goal : WorldMap::GetNearNeighborNode(nodes, to[0], to[1]);
-        SetWaypoints<WorldMap, WorldMap::Node>(nodes, end.Get(), to, {startX, startY}, {goalX, goalY}, offset, 0);
+        SetWaypoints<WorldMap, WorldMap::Node>(nodes, end.Get(), to, {startX, startY}, {goalX, goalY}, offset, 0,
+                                               route);
     } catch (const std::exception& error) {
         Swallow(error, "MoveStartWorld");
-        waypoints.Clear();
+        route.Clear();
     }
-    return waypoints;
 }
 
 void Human::Smooth(Vector<Point>& lines, int x, int y) {

@@ -88,7 +88,8 @@ Human::Position Human::MoveStart(int x, int y, int rapid, int offset) {
     if (from.X == x && (from.Y == y || from.Y == y + humanMoveOffset_))
         return moveStart_tmp = {x, y + humanMoveOffset_};
 
-    for (const Point& to : MoveStart(*map_, true, ConvMoveType(), from.X, from.Y, x, y, dir_, rapid, offset)) {
+    MoveStart(*map_, true, ConvMoveType(), from.X, from.Y, x, y, dir_, rapid, offset, route_);
+    for (const Point& to : route_) {
         if (IsAlongAxis(from, to)) {
             AddCommandMove(to.X, to.Y, rapid);
         } else {
@@ -103,7 +104,8 @@ Human::Position Human::MoveStart(int x, int y, int rapid, int offset) {
 Human::Position Human::MoveStartWorld(int x, int y, int rapid, int offset) {
     Point from(ToInt(x_), ToInt(y_));
     int64_t length = 0;
-    for (const Point& to : MoveStartWorld(from.X, from.Y, x, y, rapid, offset, ConvMoveType())) {
+    MoveStartWorld(from.X, from.Y, x, y, rapid, offset, ConvMoveType(), route_);
+    for (const Point& to : route_) {
         AddCommandMove(to.X, to.Y, rapid);
         const int64_t dx = to.X - from.X, dy = to.Y - from.Y;
         length += VarnuMath::Sqrt(dx * dx + dy * dy);

@@ -81,9 +81,10 @@ void HarvestOnTheSpot(Human& human, const MapChip& chip) {
     human.AddCommandPlaceAnime(tool);
     const auto [least, most] = GetHarvestAdd(human, tool);
     const Harvest& harvest = AppData::GetInstance().harvestList_[GetRipeHarvestID(chip)];
-    int line = 0;
-    for (const auto& [purse, amount] : harvest.GetHarvest(chip.building_->reserveHarvest_)) {
-        human.AddCommandHarvest(purse, amount + AppData::GetRand(least, most), -1, line++);
+    int purse = 0, line = 0;
+    for (const std::optional<int> amount : harvest.GetHarvest(chip.building_->reserveHarvest_)) {
+        if (amount) human.AddCommandHarvest(purse, *amount + AppData::GetRand(least, most), -1, line++);
+        purse++;
     }
     human.AddCommandWorkChipFrameReset();
     human.AddCommandResetWorkerseb();

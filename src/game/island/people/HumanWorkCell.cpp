@@ -138,7 +138,7 @@ bool Human::CheckWorkChip() {
 
 void Human::ClearWork() {
     if (const Ref<MapChip> chip = GetWorkChip(); chip && chip->building_) chip->building_->buildWorker_ = NO;
-    workGetEffect_ = {};
+    workGetEffect_.Clear();
     workMode_ = WORK_MODE_NORMAL;
     shopHarvest_ = -1;
     workX_ = workY_ = workChipModelID_ = -1;

@@ -86,6 +86,8 @@ public:
     int dir_ = 0;
     int frame_ = 0;
     Vector<Track> mapTrack_, mainTrack_;
+    Vector<Point> route_;                // that was looked for last
+    Vector<Ptr<Character>> travellers_;  // of whom the last guest was one
 
     // The line at a stop; -1 outside of one.
     int queueIndex_ = -1;
@@ -151,8 +153,8 @@ public:
     void AddCommandLvupCheck();
     void AddCommandArriveHeli();
     void AddMainMoveCommand(int x1, int y1, int x2, int y2, bool side, int type);  // along the grid's two axes
-    Vector<Point> FindMainRoute(int x, int y, int dir) const;
-    void AddMainLegs(const Vector<Point>& route);
+    void FindMainRoute(int x, int y, int dir);                                     // into route_
+    void AddMainLegs();                                                            // a command for each leg of it
 
     // --- The line at a stop (VehicleQueue.cpp) ---
 

@@ -20,8 +20,9 @@ int GetLegMode(int leg, int legs) {
 }
 
 void MapMoveRoute(Vehicle& vehicle, const Command& command) {
-    const Vector<Point>& route = Human::MoveStartWorld(ToInt(vehicle.mapX_), ToInt(vehicle.mapY_), command[X],
-                                                       command[Y], 0, 0, vehicle.GetMapMoveType());
+    Vector<Point>& route = vehicle.route_;
+    Human::MoveStartWorld(ToInt(vehicle.mapX_), ToInt(vehicle.mapY_), command[X], command[Y], 0, 0,
+                          vehicle.GetMapMoveType(), route);
     for (int i = 0; i < route.Size(); i++)
         vehicle.AddCommandMapMove(route[i].X, route[i].Y, GetLegMode(i, route.Size()));
 }
@@ -99,7 +100,8 @@ bool RunAtOnce(Vehicle& vehicle, const Command& command) {
             SetMainPos(vehicle, command);
             return true;
         case Vehicle::SCR_MAIN_MOVE_ROUTE:
-            vehicle.AddMainLegs(vehicle.FindMainRoute(command[X], command[Y], vehicle.dir_));
+            vehicle.FindMainRoute(command[X], command[Y], vehicle.dir_);
+            vehicle.AddMainLegs();
             return true;
         case Vehicle::SCR_MAIN_MOVE_STEP:
             MainMoveStep(vehicle, command);
@@ -175,20 +177,20 @@ void Vehicle::AddMainMoveCommand(int x1, int y1, int x2, int y2, bool side, int 
     if (corner != XY{x2, y2}) AddCommandMainMove(x2, y2, type);
 }
 
-Vector<Point> Vehicle::FindMainRoute(int x, int y, int dir) const {
+void Vehicle::FindMainRoute(int x, int y, int dir) {
     const auto [fromX, fromY] = GetMainPosition();
-    return Human::MoveStart(GetHomeMap(), false, GetMainMoveType(), fromX, fromY, x, y, dir, ToInt(GetMainMoveSpeed()),
-                            0);
+    Human::MoveStart(GetHomeMap(), false, GetMainMoveType(), fromX, fromY, x, y, dir, ToInt(GetMainMoveSpeed()), 0,
+                     route_);
 }
 
-void Vehicle::AddMainLegs(const Vector<Point>& route) {
+void Vehicle::AddMainLegs() {
     Point from(ToInt(mainX_), ToInt(mainY_));
-    for (int i = 0; i < route.Size(); from = route[i++]) {
-        const Point& to = route[i];
+    for (int i = 0; i < route_.Size(); from = route_[i++]) {
+        const Point& to = route_[i];
         if (Human::IsAlongAxis(from, to)) {
-            AddCommandMainMove(to.X, to.Y, GetLegMode(i, route.Size()));
+            AddCommandMainMove(to.X, to.Y, GetLegMode(i, route_.Size()));
         } else {
-            AddCommandMainMoveStep(to.X, to.Y, GetLegMode(i, route.Size()));
+            AddCommandMainMoveStep(to.X, to.Y, GetLegMode(i, route_.Size()));
         }
     }
 }

@@ -59,7 +59,7 @@ void DriveIn(Vehicle& bus) {
 }
 
 void RollIn(Vehicle& train) {
-    const WorldMap::Chips rails = GetChart().GetRoadChip(false);
+    const WorldMap::Chips& rails = GetChart().GetRoadChip(false);
     TravelTo(train, CellOf(*rails[rails.Size() - 2]));
     const Ref<MapChip> entry = Vehicle::GetRailEnd();
     if (!entry) throw InvalidOperationException("The home island has no rail in its first row.");

@@ -52,9 +52,9 @@ void Vehicle::SetQueue(int x, int y, int dir) {
     if (const Ref<MapChip>& stop = GetHomeMap().GetAryMapChip(x, y, true)) queueModelID_ = stop->GetModelID();
 
     const auto [goalX, goalY] = Map::GetCellCenter(x, y);
-    Vector<Point> route = FindMainRoute(goalX, goalY, -1);
-    Human::Smooth(route, ToInt(mainX_), ToInt(mainY_));
-    AddMainLegs(route);
+    FindMainRoute(goalX, goalY, -1);
+    Human::Smooth(route_, ToInt(mainX_), ToInt(mainY_));
+    AddMainLegs();
     AddCommandQueueWait(dir);
 }
 

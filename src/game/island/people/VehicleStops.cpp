@@ -55,7 +55,10 @@ bool IsNextGuestDue(Command& command, int& timer, int& guests) {
     return false;
 }
 
-Ptr<Character> ChooseGuest(const Vehicle& vehicle) { return DrawOneOf(vehicle.GetIsland().GetFindGuest()); }
+Ptr<Character> ChooseGuest(Vehicle& vehicle) {
+    vehicle.GetIsland().GetFindGuest(vehicle.travellers_);
+    return DrawOneOf(vehicle.travellers_);
+}
 
 void LetOff(Vehicle& vehicle, Ptr<const Character> guest, XY cellsAside = {}, XY pixelsAside = {}) {
     if (!guest) return;
@@ -124,7 +127,7 @@ void Hover(Vehicle& heli, Command& command) {
     command[STEP] = Heli::NEXT_GUEST;
 }
 
-void CallNextJumper(const Vehicle& heli, Command& command) {
+void CallNextJumper(Vehicle& heli, Command& command) {
     if (command[Heli::GUESTS] <= 0) {
         command[STEP] = Heli::RISING;
         command[Heli::TIMER] = 0;
@@ -256,7 +259,7 @@ Outcome Vehicle::ArriveHeli(Command& command) {
 void Vehicle::AddGuest(const Character& model, int x, int y, int ofsX, int ofsY, int vehicleModelID) {
     AppData& apdat = AppData::GetInstance();
     Player& player = *apdat.player_;
-    const Ref<Human> guest = MakeRef<Human>(Human::TYPE_GUEST, model.id_);
+    Ref<Human> guest = Human::MakeGuest(GetHomeMap(), model.id_);
     guest->homeX_ = x;
     guest->homeY_ = y;
     guest->SetMap(player.GetHomeMap());
@@ -266,7 +269,7 @@ void Vehicle::AddGuest(const Character& model, int x, int y, int ofsX, int ofsY,
     guest->SetPosition({centerX + ofsX, centerY + ofsY + kerb}, byRoad ? Human::DIR_UP : Human::DIR_DOWN);
     guest->guestVehicleModelID_ = vehicleModelID;
     guest->guestMoveCount_ = GetIsland().GetGuestMoveCount();
-    if (!HasRoomForGuests(apdat, GetHomeMap())) return;
+    if (!HasRoomForGuests(apdat, GetHomeMap())) return Human::DropGuest(GetHomeMap(), std::move(guest));
 
     guest->AddCommandState(Human::GUEST_STATE_GO_VISIT);
     player.allGuestVisitNum_++;

@@ -66,10 +66,12 @@ void StepVehicles(Vector<Ref<Vehicle>>& vehicles) {
 void StepHumans(Vector<Ref<Human>>& humans) {
     for (int i = humans.Size() - 1; i >= 0; i--) Ref<Human>(humans[i])->Control(i);
     for (int i = humans.Size() - 1; i >= 0; i--) {
-        const Ref<Human> human = humans[i];
+        Ref<Human> human = humans[i];
         const bool stays = human->Update(i);
         human->RecordPosition();
-        if (!stays) humans.RemoveElement(human);
+        if (stays) continue;
+        humans.RemoveElement(human);
+        if (human->type_ == Human::TYPE_GUEST) Human::DropGuest(Vehicle::GetHomeMap(), std::move(human));
     }
 }
 

@@ -19,20 +19,20 @@ Ref<Harvest> Harvest::UnPack(const std::string& line) {
     return row;
 }
 
-Vector<Amount> Harvest::GetHarvest(int index) const {
-    Vector<Amount> gains;
+Harvest::Yield Harvest::GetHarvest(int index) const {
+    Yield gains;
     try {
         const Array<int>& yield = script_[index];
         for (int kind = 0; kind < HARVEST_TYPE_END; kind++) {
             if (!BitCheck(yield[YIELD_KINDS], HARVEST_BIT_LIST[kind])) continue;
-            gains.Add({kind, AppData::GetRand(yield[YIELD_LOW], yield[YIELD_HIGH])});
+            gains.at(kind) = AppData::GetRand(yield[YIELD_LOW], yield[YIELD_HIGH]);
         }
     } catch (const std::exception& error) {
         Swallow(error, "the yield of " + name_);
     }
-    if (gains.IsEmpty()) {
+    if (gains == Yield()) {
         Log::Info("getHarvest() err デフォルトを返します");
-        gains.Add({HARVEST_TYPE_FOOD, 1});
+        gains[HARVEST_TYPE_FOOD] = 1;
     }
     return gains;
 }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <optional>
+
 #include "game/state/data/Amount.h"
 #include "game/state/data/BaseData.h"
 
@@ -20,8 +22,9 @@ public:
     static Ref<Harvest> UnPack(const std::string& line);
 
     static bool BitCheck(int flag, int bit) { return (flag & bit) != 0; }
-    Vector<Amount> GetHarvest(int index) const;  // drawn from that yield row; never empty
-    Vector<Amount> GetHarvestInfo() const;       // the most that each row yields
+    using Yield = std::array<std::optional<int>, HARVEST_TYPE_END>;  // by kind
+    Yield GetHarvest(int index) const;                               // drawn from that yield row; never empty
+    Vector<Amount> GetHarvestInfo() const;                           // the most that each row yields
 
     void DrawIcon(Graphics& g, int x, int y) const;
     void DrawCenterIcon(Graphics& g, int x, int y) const;  // standing on x, y

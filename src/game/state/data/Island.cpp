@@ -118,12 +118,11 @@ Vector<Ptr<Character>> Island::GetGuest() const {
     return guests;
 }
 
-Vector<Ptr<Character>> Island::GetFindGuest() const {
-    Vector<Ptr<Character>> found;
-    for (const Ptr<Character> guest : GetGuest()) {
-        if (guest->find_ == YES) found.Add(guest);
+void Island::GetFindGuest(Vector<Ptr<Character>>& found) const {
+    found.Clear();
+    for (Character& person : apdat_->charList_) {
+        if (person.islandID_ == id_ && person.find_ == YES) found.Add(&person);
     }
-    return found;
 }
 
 int Island::GetVehicleGuestNum() const {

@@ -54,7 +54,7 @@ public:
     int GetTotalInvestRatio() const;
 
     Vector<Ptr<Character>> GetGuest() const;
-    Vector<Ptr<Character>> GetFindGuest() const;
+    void GetFindGuest(Vector<Ptr<Character>>& found) const;
     int GetVehicleGuestNum() const;  // both drawn anew
     int GetGuestMoveCount() const;
     void AddNewVehicle(int moveType);

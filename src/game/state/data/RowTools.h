@@ -1,5 +1,7 @@
 #pragma once
 
+#include <ranges>
+
 #include "codec/StreamUtil.h"
 #include "game/state/AppData.h"
 #include "game/state/lib/StringArrayStream.h"
@@ -18,6 +20,12 @@ inline int DrawBetween(const Array<int>& bounds) { return AppData::GetRand(bound
 template <class T>
 T DrawOneOf(const Vector<T>& list) {
     return list.IsEmpty() ? nullptr : list[AppData::GetRandInt(list.Size())];
+}
+
+template <std::ranges::forward_range Range>
+std::ranges::range_value_t<Range> DrawOneOf(Range&& all) {
+    const auto count = static_cast<int>(std::ranges::distance(all));
+    return count == 0 ? nullptr : *std::ranges::next(all.begin(), AppData::GetRandInt(count));
 }
 
 inline void WriteFlag(OutputStream& os, Flag flag) { StreamUtil::WriteByte(os, static_cast<int>(flag)); }
