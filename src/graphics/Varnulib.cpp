@@ -47,7 +47,7 @@ Matrix Turned(int step) { return Matrix::Rotate(static_cast<float>(step % STEPS 
 
 // A button of one frame and, for the time it is touched, the next one. Gives its rectangle.
 Rect DrawLinkButton(Graphics& g, Seb& seb, int frame, int x, int y, int touchId, int value, int anchor,
-                    const std::string& url) {
+                    std::string (*url)()) {
     const Rect size = seb.GetBRect(frame);
     const auto [left, top] = Graphics::GetAnchorPosition(x, y, size.Width, size.Height, anchor);
     SurfaceBase& surface = *SurfaceManagerBase::CurrentSurface();
@@ -56,7 +56,7 @@ Rect DrawLinkButton(Graphics& g, Seb& seb, int frame, int x, int y, int touchId,
     surface.AddTouchComponent(touchId, left + g.GetOriginX() - TOUCH_MARGIN, top + g.GetOriginY() - TOUCH_MARGIN,
                               size.Width + 2 * TOUCH_MARGIN, size.Height + 2 * TOUCH_MARGIN, value,
                               TouchOption::Create(TouchOption::FLAG_SAME_ID)->OnTouchEvent([url](TouchEvent& event) {
-                                  if (event.type == TouchEvent::TYPE_UP) Canvas::OpenBrowser(url);
+                                  if (event.type == TouchEvent::TYPE_UP) Canvas::OpenBrowser(url());
                               }));
     return {left, top, size.Width, size.Height};
 }
@@ -92,16 +92,17 @@ void Varnulib::DrawConnectingAnim(Graphics& g, int x, int y, bool bg) {
 
 void Varnulib::DrawPrivacyPolicy(Graphics& g, int x, int y, int touchId, int anchor) {
     DrawLinkButton(g, PrivacyPolicy(), 0, x, y, touchId, PRIVACY_VALUE, anchor,
-                   Config::VARNU_SITE + "/priv.html?pid=" + std::to_string(Config::PID));
+                   [] { return Config::VARNU_SITE + "/priv.html?pid=" + std::to_string(Config::PID); });
 }
 
 // The law asks for it in one shop only.
 void Varnulib::DrawCurrencyPolicy(Graphics& g, int x, int y, int style, int touchId, int anchor) {
     const bool isAsked = Config::APPLI_TYPE == Config::APPLITYPE_IPHONE && Language::Japanese();
     if (!Config::HOST_EDITOR && !Config::DEBUG && !isAsked) return;
-    const Rect button = DrawLinkButton(
-        g, CurrencyPolicy(), style * 2, x, y, touchId, CURRENCY_VALUE, anchor,
-        Config::VARNU_NOTICE_SITE + "/iphone/settlement/app_rq" + std::to_string(Config::PID) + "_settlement.html");
+    const Rect button = DrawLinkButton(g, CurrencyPolicy(), style * 2, x, y, touchId, CURRENCY_VALUE, anchor, [] {
+        return Config::VARNU_NOTICE_SITE + "/iphone/settlement/app_rq" + std::to_string(Config::PID) +
+               "_settlement.html";
+    });
     const auto left = static_cast<float>(button.X);
     const auto middle = static_cast<float>(button.Y + button.Height / 2);
     g.PushFont(style == 0 ? 8 : 5);

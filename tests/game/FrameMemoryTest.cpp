@@ -48,7 +48,6 @@ Ref<MyFormBase> OpenHouse() {
     return SubForm::CreateChipInfo(AppData::GetInstance().player_->GetHomeMap()->housePos_[0]);
 }
 
-// The page before this one has a balloon with a number in it, which takes memory.
 Ref<MyFormBase> OpenGear() {
     AppData& apdat = AppData::GetInstance();
     apdat.humans_[HUMAN_ENEMY][0]->enemyModel_->Equip(&apdat.equipList_[0]);

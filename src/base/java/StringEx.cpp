@@ -13,7 +13,7 @@ template <char32_t (*Map)(char32_t)>
 std::string MapCharacters(const std::string& str) {
     std::string mapped;
     mapped.reserve(str.size());
-    for (const char32_t character : text::Decode(str)) text::Append(mapped, Map(character));
+    for (std::string_view rest = str; !rest.empty();) text::Append(mapped, Map(text::TakeFirst(rest)));
     return mapped;
 }
 

@@ -25,7 +25,7 @@ void TellWhoAppears(BattleForm& form) {
     const std::string habit =
         AppData::CheckLength(HABITS, form.timeZone_) ? MyFormBase::LT(HABITS[form.timeZone_]) : "";
     for (const Ref<Fighter>& enemy : form.Enemies()) {
-        form.AddTelop(MyFormBase::LT("<co=255,255,0><0></co><1>があらわれた!", habit + '\t' + enemy->GetName()));
+        form.AddTelop(MyFormBase::LT("<co=255,255,0><0></co><1>があらわれた!", habit + '\t' + *enemy->GetName()));
     }
 }
 

@@ -49,7 +49,7 @@ void SubForm::DrawNamebox(Graphics& g, int type, int x, int y) {
         return left;
     };
     if (type == TYPE_SURVIVAL_LV_UP) {
-        draw(*lvupSurvival_, lvupSurvival_->GetAddLvName());
+        draw(*lvupSurvival_, text_);
     } else if (type == TYPE_ITEM_CREATE) {
         draw(*createCons_, createCons_->name_);
     } else if (type_ == TYPE_SMITH_EQUIP) {

@@ -44,6 +44,12 @@ void Balloon::SetSpace(const Ref<varnu::ui::Seb>& leftSeb, int leftFrame, const 
     bottomSpace_ = bottom;
     render_ = nullptr;
     render2_ = std::move(render);
+    rightRender_ = nullptr;
+}
+
+void Balloon::SetRightSpace(int width, const RightRender& render) {
+    SetSpace(0, width, 0, 0);
+    rightRender_ = render;
 }
 
 void Balloon::SetClip(float x, float y, float width, float height) { clip_ = RectangleF(x, y, x + width, y + height); }

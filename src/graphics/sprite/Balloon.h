@@ -41,6 +41,8 @@ public:
     // second form also gets the number of draws so far.
     using BalloonRender = std::function<void(Graphics&, float, const RectangleF&, const RectangleF&)>;
     using BalloonRender2 = std::function<void(Graphics&, float, const RectangleF&, const RectangleF&, int)>;
+    // Draws into the space on the right alone, between its edges.
+    using RightRender = std::function<void(Graphics&, int left, int right)>;
 
     explicit Balloon(const std::string& text, int color = Black);
 
@@ -62,6 +64,8 @@ public:
                   int rightFrame, int top, int bottom, BalloonRender render = {});
     void SetSpace(const Ref<varnu::ui::Seb>& leftSeb, int leftFrame, const Ref<varnu::ui::Seb>& rightSeb,
                   int rightFrame, int top, int bottom, BalloonRender2 render);
+    // A small render takes no memory, however often it is set.
+    void SetRightSpace(int width, const RightRender& render);
     void SetTail(bool show) { isTail_ = show; }
     void SetShadow(bool show, int color = Shadow) { isShadow_ = show, shadowColor_ = color; }
     void SetClip(float x, float y, float width, float height);
@@ -110,6 +114,7 @@ private:
     int rightSpaceSebFrame_ = 0;
     BalloonRender render_;
     BalloonRender2 render2_;
+    RightRender rightRender_;
     std::vector<Rectangle> maskList_;
     std::optional<RectangleF> clip_;
 };

@@ -173,6 +173,8 @@ void Balloon::DrawContents(Graphics& g, const BalloonBody& body, const Rectangle
         render2_(g, textTop, leftRoom, rightRoom, Frame);
     } else if (render_) {
         render_(g, textTop, leftRoom, rightRoom);
+    } else if (rightRender_) {
+        rightRender_(g, ToInt(rightRoom.left), ToInt(rightRoom.right));
     }
 }
 

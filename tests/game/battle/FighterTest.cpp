@@ -282,7 +282,7 @@ TEST(Fighter, AWideWeaponHurtsExactlyThoseThatDoNotDodge) {
         arena.Member().AddCommandAttack(Fighter::TYPE_ENEMY, 0);
         arena.PlayScripts();
         for (const int i : {0, 1}) {
-            const bool dodged = arena.heard.Count(arena.Foe(i).GetName() + " skips aside") == 1;
+            const bool dodged = arena.heard.Count(*arena.Foe(i).GetName() + " skips aside") == 1;
             EXPECT_EQ(arena.Foe(i).GetNowParam(Fighter::PARAM_HP) == 9999, dodged);
             dodges += dodged;
         }

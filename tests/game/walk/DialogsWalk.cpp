@@ -54,6 +54,9 @@ TEST(Walk, NewGame) {
             walk.Look(carryOver ? "new-game-carry-over-companion" : "new-game-companion");
             walk.Press(Keys::Soft2);
         }
+        walk.Look("title");
+        walk.Press(Keys::Select);
+        walk.Look("title-saves");
     });
 }
 

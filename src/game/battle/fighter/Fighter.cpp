@@ -6,6 +6,7 @@
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Group.h"
 #include "game/state/data/RowTools.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -103,13 +104,14 @@ void Fighter::AddAuraValue(int type) {
 void Fighter::AddStartAuraTelop() {
     form_->DeleteTelop();
     form_->AddTelop("");
-    form_->AddTelop(MyFormBase::LT("<0>はオーラを発動した!", GetName()));
+    form_->AddTelop(MyFormBase::LT("<0>はオーラを発動した!", *GetName()));
 }
 
 // --- Name and rewards ---
 
-std::string Fighter::GetName() const {
-    return IsEnemy() ? model_->name_ + ' ' + static_cast<char>(nameNum_) : model_->name_;
+Ref<const std::string> Fighter::GetName() const {
+    if (IsEnemy()) return Filled("<0> <1>", model_->name_, static_cast<char>(nameNum_));
+    return std::shared_ptr<const std::string>(model_.Shared(), &model_->name_);
 }
 
 int Fighter::GetExp() const {

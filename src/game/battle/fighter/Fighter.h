@@ -136,7 +136,7 @@ public:
     void AddAuraValue(int type);
     void AddStartAuraTelop();
 
-    std::string GetName() const;  // an enemy's ends in its letter
+    Ref<const std::string> GetName() const;  // an enemy's ends in its letter
     int GetExp() const;
     std::optional<Array<int>> GetCasketInfo() const;  // drawn anew
     Force& GetForce(int side) const { return side == TYPE_PLAYER ? *playerForce_ : *enemyForce_; }
@@ -156,7 +156,7 @@ public:
     std::string GetActErrStr(int type = ERR_ACT_TYPE_CURRENT) const;
     std::string GetActErrReturnStr(int type = ERR_ACT_TYPE_CURRENT) const;
     std::string GetRecoveryStr(int state) const;  // the same by BODY_STATE_
-    std::string GetActErrAllName(bool isShort) const;
+    Ref<const std::string> GetActErrAllName(bool isShort) const;  // null: it has none
     std::string GetNotEffectStr() const;
 
     // --- What it does in its turn (FighterChoice.cpp) ---

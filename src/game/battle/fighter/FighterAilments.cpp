@@ -1,5 +1,6 @@
 #include "game/battle/fighter/Fighter.h"
 #include "game/screens/shell/MyFormBase.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 namespace {
@@ -47,7 +48,7 @@ std::optional<int> GravestTrouble(const Fighter& fighter) {
 std::string TroubleText(const Fighter& fighter, int type, const char* Trouble::*text) {
     if (type == Fighter::ERR_ACT_TYPE_CURRENT) type = GravestTrouble(fighter).value_or(type);
     if (type < 0 || type >= std::ssize(TROUBLES)) return {};
-    return MyFormBase::LT(TROUBLES[type].*text, fighter.GetName());
+    return MyFormBase::LT(TROUBLES[type].*text, *fighter.GetName());
 }
 
 }  // namespace
@@ -73,15 +74,17 @@ std::string Fighter::GetActErrReturnStr(int type) const { return TroubleText(*th
 std::string Fighter::GetRecoveryStr(int state) const { return GetActErrReturnStr(TROUBLE_OF_STATE[state]); }
 
 // Each badge is translated by itself: no table could hold all their combinations.
-std::string Fighter::GetActErrAllName(bool isShort) const {
-    if (dead_) return MyFormBase::LT("<co=255,0,0>大ケガ</co>");
-    std::string line;
+Ref<const std::string> Fighter::GetActErrAllName(bool isShort) const {
+    if (dead_) return Filled("<co=255,0,0>大ケガ</co>");
+    Ref<const std::string> line;
     for (const Badge& badge : BADGES) {
-        if (BodyStateCheck(badge.state)) line += MyFormBase::LT(isShort ? badge.shortForm : badge.longForm) + ' ';
+        if (!BodyStateCheck(badge.state)) continue;
+        const Ref<const std::string> name = Filled(isShort ? badge.shortForm : badge.longForm);
+        line = line ? Filled("<0><1> ", *line, *name) : Filled("<0> ", *name);
     }
     return line;
 }
 
-std::string Fighter::GetNotEffectStr() const { return MyFormBase::LT("<0>に効果がなかった", GetName()); }
+std::string Fighter::GetNotEffectStr() const { return MyFormBase::LT("<0>に効果がなかった", *GetName()); }
 
 }  // namespace sorel::game

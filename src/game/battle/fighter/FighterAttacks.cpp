@@ -38,7 +38,7 @@ Outcome Announce(Fighter& fighter, Command& command) {
     if (fighter.BodyStateCheck(Fighter::BODY_STATE_CONFU)) {
         fighter.form_->AddTelop(fighter.GetActErrStr(Fighter::ERR_ACT_TYPE_CONFU));
     } else if (critical) {
-        fighter.form_->AddTelop(fighter.GetName() + MyFormBase::LT(fighter.model_->GetKind().criticalWord_, ""));
+        fighter.form_->AddTelop(*fighter.GetName() + MyFormBase::LT(fighter.model_->GetKind().criticalWord_, ""));
     } else {
         Tell(fighter, "<0>の攻撃");
     }
@@ -248,7 +248,7 @@ Outcome DeadCheck(Fighter& fighter, Command& command) {
     fighter.ClearAilments();
     fighter.auraValue_ = fighter.auraTime_ = 0;
     fighter.form_->DeleteTelop();
-    fighter.form_->AddTelop(fighter.GetName() + fighter.model_->GetKind().deadWord_);
+    fighter.form_->AddTelop(*fighter.GetName() + fighter.model_->GetKind().deadWord_);
     if (fighter.IsEnemy()) CountAsBeaten(fighter);
     return NextStep(command[STEP], command[FRAME]);
 }

@@ -11,7 +11,8 @@ namespace sorel::game {
 namespace fighter_commands {
 
 void Tell(const Fighter& fighter, const std::string& text, const std::string& rest) {
-    fighter.form_->AddTelop(MyFormBase::LT(text, rest.empty() ? fighter.GetName() : fighter.GetName() + '\t' + rest));
+    const Ref<const std::string> name = fighter.GetName();
+    fighter.form_->AddTelop(MyFormBase::LT(text, rest.empty() ? *name : *name + '\t' + rest));
 }
 
 void TellNoEffect(const Fighter& fighter) { fighter.form_->AddTelop(fighter.GetNotEffectStr()); }

@@ -16,7 +16,7 @@ constexpr int SIDESTEP_FRAMES = 31;
 bool HasMoved(const Fighter& member) { return member.oldForceID_ != member.model_->GetForceID(); }
 
 void Shout(BattleForm& form, const std::array<const char*, 3>& shouts, const Fighter& member) {
-    const std::string name = member.GetName();
+    const std::string name = *member.GetName();
     form.AddTelop(SubForm::LT(shouts.at(AppData::GetRandInt(3))) + (Language::Japanese() ? name : " " + name + "!"));
 }
 

@@ -83,7 +83,7 @@ void ProCommand(BattleCommand& menu) {
     menu.FocusMember(menu.inputChar_);
     menu.form_->SetSoftLabel(member.IsAuraMax() ? SOFT_AURA : SOFT_NONE, SOFT_MODORU);
     if (FixEvent& lesson = menu.form_->apdat_->eventList_[EV_FIRST_AURA]; member.IsAuraMax() && !lesson.CheckEvent()) {
-        lesson.ExeEvent(member.GetName());
+        lesson.ExeEvent(*member.GetName());
         return;
     }
     menu.inputSelect_ = SubForm::Wrap(menu.inputSelect_ + RepeatY(), Fighter::COMMAND_END);
@@ -139,7 +139,7 @@ void DrawEnemyRows(BattleCommand& menu, Graphics& g, int ofx, int ofy) {
             DrawCommon(g, ofx + 77, y + 8, RESCOM_SEB_FINGER_R);
         }
         g.SetColor(chosen ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);
-        g.DrawText(enemies[i]->GetName(), ofx + 86, y + 2, 74, Graphics::ANCHOR_DEFAULT);
+        g.DrawText(*enemies[i]->GetName(), ofx + 86, y + 2, 74, Graphics::ANCHOR_DEFAULT);
         DrawAilments(g, *enemies[i], true, ofx + 166, y + 2, 70);
         AddFighterTouch(g, *enemies[i], row, SubForm::Tv(GameView::VALUE_BATTLE_SUB_INPUT, i));
         y += ROW_HEIGHT;

@@ -93,7 +93,7 @@ void BattleCommand::DrawBottomTarget(Graphics& g, int type, bool targetAll, int 
         }
         if (CheckTouchTarget(i)) AddFighterTouch(g, *side[i], row, SubForm::Tv(GameView::VALUE_BATTLE_TARGET, i));
         g.SetColor(chosen ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);
-        g.DrawText(side[i]->GetName(), ofx + 21, row.Y + 2, 90, Graphics::ANCHOR_DEFAULT);
+        g.DrawText(*side[i]->GetName(), ofx + 21, row.Y + 2, 90, Graphics::ANCHOR_DEFAULT);
         DrawAilments(g, *side[i], false, ofx + 123, row.Y + 2, 112);
     }
     DrawRule(g, ofx, ofy + RULE_Y, PANEL_WIDTH);

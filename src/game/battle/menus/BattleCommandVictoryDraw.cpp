@@ -112,7 +112,7 @@ void DrawLevelWindow(const BattleCommand& menu, Graphics& g) {
     AppData& apdat = AppData::GetInstance();
     const Winner& winner = menu.vec_[menu.focus_];
     const Enemy& monster = *winner.fighter->model_;
-    if (!OpenWindow(menu, g, winner.fighter->GetName(), LEVEL_HEIGHT, BattleCommand::WIN_LVUP_WINDOW_OPEN)) return;
+    if (!OpenWindow(menu, g, *winner.fighter->GetName(), LEVEL_HEIGHT, BattleCommand::WIN_LVUP_WINDOW_OPEN)) return;
     if (monster.IsGrowUp()) DrawCommon(g, -13, 10, RESCOM_SEB_GROW_UP, 0);
     g.DrawString(*Filled("LV <0>になった", monster.Lv_), WIDTH / 2, 19, Graphics::ANCHOR_CENTER, WHITE);
     DrawGains(g, winner, menu.frame_);

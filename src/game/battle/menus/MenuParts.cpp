@@ -81,9 +81,9 @@ void DrawLvInfo(Graphics& g, int x, int y, int w, const Fighter& f) {
 }
 
 void DrawAilments(Graphics& g, const Fighter& fighter, bool isShort, int x, int y, int width) {
-    const std::string ailments = fighter.GetActErrAllName(isShort);
-    if (ailments.empty()) return;
-    TextLayout::Draw(g, ailments, x, y, width, 12, AppData::DEF_COLOR_WHITE, 0, Graphics::ANCHOR_DEFAULT, false);
+    const Ref<const std::string> ailments = fighter.GetActErrAllName(isShort);
+    if (!ailments) return;
+    TextLayout::Draw(g, *ailments, x, y, width, 12, AppData::DEF_COLOR_WHITE, 0, Graphics::ANCHOR_DEFAULT, false);
 }
 
 void AddFighterTouch(Graphics& g, const Fighter& fighter, const Rect& row, int value) {

@@ -20,6 +20,7 @@
 #include "game/state/lib/Lib.h"
 #include "game/subscreens/SubForm.h"
 #include "game/subscreens/SubScreen.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 
@@ -150,11 +151,11 @@ void DrawCandidates(SubForm& form, Graphics& g) {
 
 void DrawStart(SubForm& form, Graphics& g) {
     constexpr int Y = 155;
-    if (!form.takeData_) return DrawRow(form, g, ROW_START, "冒険スタート", 111, Y, Graphics::ANCHOR_CENTER);
+    if (!form.takeData_) return DrawRow(form, g, ROW_START, *Filled("冒険スタート"), 111, Y, Graphics::ANCHOR_CENTER);
     for (const int start : {START_NORMAL, START_HARD}) {
         const bool active = Row(form) == ROW_START && Start(form) == start;
         g.SetColor(AppData::COLOR_FONT_BLACK);
-        form.DrawCommand(g, start == START_HARD ? "ハードモード" : "冒険スタート", 61 + 100 * start, Y,
+        form.DrawCommand(g, *Filled(start == START_HARD ? "ハードモード" : "冒険スタート"), 61 + 100 * start, Y,
                          Graphics::ANCHOR_CENTER, active, active,
                          SubForm::Drug_sel(SubForm::Tv(GameView::VALUE_HARD_SELECT, start), 0));
     }

@@ -18,6 +18,7 @@
 #include "graphics/Varnulib.h"
 #include "online/client/VarnuBase.h"
 #include "storage/ResourceManager.h"
+#include "text/language/FilledText.h"
 #include "text/language/Language.h"
 #include "text/layout/TextLayout.h"
 
@@ -38,18 +39,17 @@ void DrawEmptySave(Graphics& g, const TitleForm& title, int y, bool automatic, b
     if (chosen && !automatic) g.FillRect(85, y + 98, 82, 14, CHOSEN_COLOR);
     title.apdat_->resCom_->DrawSeb(g, ICON_X, y + 99, RESCOM_SEB_SAVE_ICON,
                                    automatic ? FRAME_SAVE_AUTO : FRAME_SAVE_MANUAL);
-    g.DrawString(automatic ? "中断データなし" : "空きスロット", TEXT_X, y + 99, CENTER, TEXT_COLOR);
+    g.DrawString(*Filled(automatic ? "中断データなし" : "空きスロット"), TEXT_X, y + 99, CENTER, TEXT_COLOR);
     if (!automatic) return;
     g.SetRenderMode(Graphics::OP_ADD, 128, 127);
     g.FillRect(BOX_X, y + BOX_Y, BOX_W, BOX_H, Graphics::BLACK);
     g.SetRenderMode();
 }
 
-std::string GetDateText(int code) {
+Ref<const std::string> GetDateText(int code) {
     const auto [year, month, time] = AppData::SplitSaveTime(code);
-    return MyFormBase::LT("<0>年<1>月 <2>:<3>", MyFormBase::Format(year, 2) + "\t" + MyFormBase::Format(month, 2) +
-                                                    "\t" + MyFormBase::Format(time / 100, 2, '0') + "\t" +
-                                                    MyFormBase::Format(time % 100, 2, '0'));
+    return Filled("<0>年<1>月 <2>:<3>", MyFormBase::Format(year, 2), MyFormBase::Format(month, 2),
+                  MyFormBase::Format(time / 100, 2, '0'), MyFormBase::Format(time % 100, 2, '0'));
 }
 
 void DrawFullSave(Graphics& g, const TitleForm& title, int y, bool automatic, bool chosen) {
@@ -61,7 +61,7 @@ void DrawFullSave(Graphics& g, const TitleForm& title, int y, bool automatic, bo
                                    automatic ? FRAME_SAVE_AUTO : FRAME_SAVE_MANUAL);
     TextLayout::Draw(NAME, g, system.strs[SlotName(slot, automatic)], 79, y + 91, 94, 12, TEXT_COLOR, 0,
                      CENTER | Graphics::ANCHOR_MIDDLE, false);
-    g.DrawString(DATE, GetDateText(system.ints[SlotDate(slot, automatic)]), 34, y + 108, Graphics::ANCHOR_DEFAULT,
+    g.DrawString(DATE, *GetDateText(system.ints[SlotDate(slot, automatic)]), 34, y + 108, Graphics::ANCHOR_DEFAULT,
                  TEXT_COLOR);
     const long long money = std::atoll(system.strs[SlotMoney(slot, automatic)].c_str());
     TextLayout::Draw(MONEY, g, MyFormBase::YEN(MyFormBase::LT("Ｇ"), money), 133, y + 108, 68, 12, TEXT_COLOR, 0,
@@ -148,7 +148,7 @@ void TitleForm::DrawMenu(Graphics& g) {
 void TitleForm::DrawSaveSlot(Graphics& g) {
     const int y = (view_->GetGameHeight() - GameView::DESIGN_SIZE) / 2;
     g.PushOrigin(0, 0, false);
-    apdat_->DrawWindow(g, 198, 151, 0, LT("セーブスロット") + " " + std::to_string(selectSave_ + 1) + "/2", false);
+    apdat_->DrawWindow(g, 198, 151, 0, *Filled("<0> <1>/2", "セーブスロット", selectSave_ + 1), false);
     g.PopOrigin();
     if (Active()) {
         const Ref<Seb>& arrows = apdat_->resCom_->seb[RESCOM_SEB_SCROLL_ARROW];
@@ -158,11 +158,11 @@ void TitleForm::DrawSaveSlot(Graphics& g) {
         GameView::AddTouch(g, GameView::ID_DLGPAGE, 203 + swing, y + 58, arrows, FRAME_ARROW_RIGHT,
                            Canvas::KEYID_RIGHT);
     }
-    g.DrawString(selectSaveType_ == SAVE_MANUAL ? "セーブデータを読込" : "中断データから再開", MIDDLE_X, y + 69, CENTER,
-                 AppData::COLOR_FONT_LIGHTBLUE);
+    g.DrawString(*Filled(selectSaveType_ == SAVE_MANUAL ? "セーブデータを読込" : "中断データから再開"), MIDDLE_X,
+                 y + 69, CENTER, AppData::COLOR_FONT_LIGHTBLUE);
     DrawSave(g, *this, y, SAVE_AUTO);
     DrawSave(g, *this, y + ROW_PITCH, SAVE_MANUAL);
-    g.DrawString("データを選択してください", MIDDLE_X, y + ROW_PITCH + 129, CENTER, Rgb(0x7D9E74));
+    g.DrawString(*Filled("データを選択してください"), MIDDLE_X, y + ROW_PITCH + 129, CENTER, Rgb(0x7D9E74));
 }
 
 void TitleForm::DrawButtons(Graphics& g) {

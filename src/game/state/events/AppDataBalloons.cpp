@@ -46,10 +46,7 @@ void AppData::DrawBalloon(Graphics& g, int type, int x, int y, int leftAdd, int 
 void AppData::DrawBalloonWith(Graphics& g, int type, int x, int y, int width,
                               const std::function<void(Graphics& g, int left, int right)>& drawRoom) {
     Balloon& balloon = BalloonOf(type);
-    // A copy: the island's balloons are drawn when its picture is shown.
-    balloon.SetSpace(0, width, 0, 0, [drawRoom](Graphics& to, float, const RectangleF&, const RectangleF& room) {
-        drawRoom(to, ToInt(room.left), ToInt(room.right));
-    });
+    balloon.SetRightSpace(width, drawRoom);
     DrawUnclipped(g, balloon, x, y);
 }
 

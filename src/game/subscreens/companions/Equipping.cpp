@@ -48,7 +48,7 @@ void DrawTaughtSkill(Graphics& g, const Equip& piece, const Enemy& wearer, int f
     Skill& skill = AppData::GetInstance().skillList_[piece.skill_];
     if (wearer.CheckSkill(&skill)) return;
     const ScopedClip clip(g, 0, 82, RESULT_WIDTH, 24);
-    DrawTextIn(g, SubForm::LT("<0>を覚えた", skill.name_), 17, 89 + Rise(60, frame), 156, AppData::DEF_COLOR_WHITE,
+    DrawTextIn(g, *Filled("<0>を覚えた", skill.name_), 17, 89 + Rise(60, frame), 156, AppData::DEF_COLOR_WHITE,
                Graphics::ANCHOR_CENTER);
 }
 

@@ -4,6 +4,7 @@
 #include "game/state/lib/Lib.h"
 #include "game/subscreens/SubForm.h"
 #include "game/subscreens/SubScreen.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 
@@ -29,11 +30,11 @@ void SubForm::DrawLineup(Graphics& g) {
     constexpr int CENTER_X = 106;
     const Ptr<Lineup> game = apdat_->lineupList_.Find(ShownRow(*this));
     if (!game) return;
-    DrawWindow(g, 212, 110, WINDOW_OFFSET_Y, "オススメ情報", ShownRow(*this), apdat_->lineupList_.Length(), true);
+    DrawWindow(g, 212, 110, WINDOW_OFFSET_Y, *Filled("オススメ情報"), ShownRow(*this), apdat_->lineupList_.Length(), true);
     apdat_->DrawBox(g, 13, 24, 186, 57);
     g.SetColor(AppData::COLOR_FONT_BLACK);
     Lib::DrawString2(g, game->explain_, CENTER_X, 37, Graphics::ANCHOR_CENTER, 10);
-    DrawCommand(g, "サイトへ接続", CENTER_X, 88, Graphics::ANCHOR_CENTER, true, true, Click());
+    DrawCommand(g, *Filled("サイトへ接続"), CENTER_X, 88, Graphics::ANCHOR_CENTER, true, true, Click());
 }
 
 }  // namespace sorel::game

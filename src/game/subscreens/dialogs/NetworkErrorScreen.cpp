@@ -3,6 +3,7 @@
 #include "game/state/lib/Lib.h"
 #include "game/subscreens/SubForm.h"
 #include "game/subscreens/SubScreen.h"
+#include "text/language/FilledText.h"
 
 namespace sorel::game {
 
@@ -18,7 +19,7 @@ void DrawAdvice(SubForm& form, Graphics& g) {
 void DrawNotice(SubForm& form, Graphics& g) {
     form.DrawWindow(g, 210, 110, "メッセージ", 12, 9, 28, SubForm::WNDFLAG_BOX);
     Lib::SetCenterOrigin(g);
-    TextLayout::Draw(g, "通信に失敗しました", 30, 105, 180, 32, Rgb(0x060606), 6,
+    TextLayout::Draw(g, *Filled("通信に失敗しました"), 30, 105, 180, 32, Rgb(0x060606), 6,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, false);
     form.DrawCommand(g, "了解", 120, 155, Graphics::ANCHOR_CENTER, true, false, SubForm::Click());
 }

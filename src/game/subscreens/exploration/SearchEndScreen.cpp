@@ -208,6 +208,7 @@ void SubForm::InitSearchEnd() {
     charPos_ = WALKER_START;
     list1_ = Array<int>(report.player.reserveCasket_.Size(), Report::SHUT);
     getGoldNum_ = ClaimMedals(report.island, achievePoint_);
+    text_ = report.island.GetClearInfoStr();
     report.achieveBefore = report.island.achieveNow_;
     apdat_->PlayBgm(RESSND_NONE);
     apdat_->PlayBgm(RESSND_BGM_TITLE_USHIRO);

@@ -208,7 +208,7 @@ void DrawMedals(Graphics& g, const Report& report) {
 void DrawIslandRows(Graphics& g, const Report& report) {
     const Island& island = report.island;
     DrawLabel(g, 0, island.GetName());
-    DrawCentered(g, island.GetClearInfoStr(), 151, GetTextY(0), 110, VALUE_COLOR);
+    DrawCentered(g, report.form.text_, 151, GetTextY(0), 110, VALUE_COLOR);
     DrawLabel(g, 1, "開拓率");
     island.DrawClearAreaRatio(g, 125, GetRowY(1) + 4);
     DrawLabel(g, 2, "達成度");

@@ -123,7 +123,7 @@ void DrawLevelUpWindow(SubForm& form, Graphics& g) {
     const int height = boxTop + listed + 38;
     const bool atTop = CostOf(form).Size() == 0;
     DrawWindowOverList(g, WIDTH, height);
-    DrawTitle(g, Chosen(form), fmt::format("{} Lv {}", tool.name_, tool.lv_ + 1), CENTER_X, AppData::COLOR_FONT_BLACK);
+    DrawTitle(g, Chosen(form), *Filled("<0> Lv <1>", tool.name_, tool.lv_ + 1), CENTER_X, AppData::COLOR_FONT_BLACK);
     if (!tool.IsNotLife()) DrawDurability(g, tool);
     form.apdat_->DrawBox(g, 9, boxTop, 127, listed + 16);
     if (atTop) {
@@ -131,7 +131,7 @@ void DrawLevelUpWindow(SubForm& form, Graphics& g) {
     } else {
         DrawCost(form, g, boxTop + 12, 1);
     }
-    DrawButton(form, g, atTop ? "もどる" : "ﾚﾍﾞﾙｱｯﾌﾟ", CENTER_X, height - 18, true, SubForm::Click());
+    DrawButton(form, g, *Filled(atTop ? "もどる" : "ﾚﾍﾞﾙｱｯﾌﾟ"), CENTER_X, height - 18, true, SubForm::Click());
 }
 
 }  // namespace

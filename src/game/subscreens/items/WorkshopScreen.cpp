@@ -36,6 +36,7 @@ void AddSingleTokens(Vector<Token>& tokens, int purse, Ptr<Equip> equip, int cou
 Texts PrepareLevelUp(SubForm& form) {
     const Survival& tool = *form.lvupSurvival_;
     AddPurseTokens(TokensOf(form), tool.GetLvupPoint(), 1);
+    form.text_ = tool.GetAddLvName();  // on the plate
     Texts texts{Language::LT("<0>の改良中", tool.name_)};
     texts.result.Add(Language::LT("<0>のﾚﾍﾞﾙｱｯﾌﾟ", tool.name_));
     for (const std::string& line : tool.AddLvText()) texts.result.Add(line);
