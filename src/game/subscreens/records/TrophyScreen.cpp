@@ -52,6 +52,7 @@ void DrawDate(Graphics& g, const Trophy& trophy, int x, int y) {
 void DrawTrophyBox(Graphics& g, Trophy& trophy, int x, int y, bool focus) {
     constexpr int NAME_X = 31;
     static const TextFormat small("10,,");
+    static const std::string HIDDEN = "?  ?  ?  ?";
     trophy.newDelete_ = YES;
     g.DrawRect(x, y, BOX_WIDTH, BOX_HEIGHT, FRAME_COLOR);
     DrawIconFrame(g, x + 4, y + 4, trophy.IsClear());
@@ -59,7 +60,7 @@ void DrawTrophyBox(Graphics& g, Trophy& trophy, int x, int y, bool focus) {
     if (focus) DrawSelectionBar(g, Rect(x + NAME_X - 1, y + 1, DATE_X - NAME_X + 1, BOX_HEIGHT - 1));
     trophy.Draw(g, x + 8, y + 8);
     const bool revealed = trophy.find_ == YES;
-    TextLayout::Draw(small, g, revealed ? trophy.name_ : "?  ?  ?  ?", x + NAME_X + 1, y + 3, 90, 24,
+    TextLayout::Draw(small, g, revealed ? trophy.name_ : HIDDEN, x + NAME_X + 1, y + 3, 90, 24,
                      revealed ? AppData::COLOR_FONT_BLACK : AppData::COLOR_FONT_GRAY, 0,
                      Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE, false);
     if (trophy.IsClear() && trophy.new_ == YES) DrawCommon(g, x - 3, y + 1, RESCOM_SEB_NEW);
