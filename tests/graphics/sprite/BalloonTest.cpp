@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "Allocations.h"
 #include "graphics/Painting.h"
 #include "graphics/Varnulib.h"
 #include "graphics/backend/Offscreen.h"
@@ -105,6 +106,20 @@ TEST_F(Balloons, ShrinkTheirTexts) {
     balloon.WidthMax = 20;
     balloon.Draw(g_, 32, 40);
     EXPECT_EQ(Covered(), "18-44 26-40");
+}
+
+TEST_F(Balloons, TakeNoMemoryForASmallPictureBesideTheText) {
+    Balloon balloon(BLANK);
+    int width = 0;
+    const auto draw = [&] {
+        balloon.SetRightSpace(18, [&width](Graphics&, int left, int right) { width = right - left; });
+        balloon.Draw(g_, 32, 40);
+    };
+    draw();
+    const long before = Allocations();
+    draw();
+    EXPECT_EQ(Allocations(), before);
+    EXPECT_EQ(width, 18);
 }
 
 TEST_F(Balloons, WaitOnOffscreenPictures) {

@@ -155,7 +155,7 @@ public:
     bool ActCheck() const;  // it can take a command
     std::string GetActErrStr(int type = ERR_ACT_TYPE_CURRENT) const;
     std::string GetActErrReturnStr(int type = ERR_ACT_TYPE_CURRENT) const;
-    std::string GetRecoveryStr(int state) const;  // the same by BODY_STATE_
+    std::string GetRecoveryStr(int state) const;                  // the same by BODY_STATE_
     Ref<const std::string> GetActErrAllName(bool isShort) const;  // null: it has none
     std::string GetNotEffectStr() const;
 

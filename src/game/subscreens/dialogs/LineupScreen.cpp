@@ -30,7 +30,8 @@ void SubForm::DrawLineup(Graphics& g) {
     constexpr int CENTER_X = 106;
     const Ptr<Lineup> game = apdat_->lineupList_.Find(ShownRow(*this));
     if (!game) return;
-    DrawWindow(g, 212, 110, WINDOW_OFFSET_Y, *Filled("オススメ情報"), ShownRow(*this), apdat_->lineupList_.Length(), true);
+    DrawWindow(g, 212, 110, WINDOW_OFFSET_Y, *Filled("オススメ情報"), ShownRow(*this), apdat_->lineupList_.Length(),
+               true);
     apdat_->DrawBox(g, 13, 24, 186, 57);
     g.SetColor(AppData::COLOR_FONT_BLACK);
     Lib::DrawString2(g, game->explain_, CENTER_X, 37, Graphics::ANCHOR_CENTER, 10);
