@@ -118,7 +118,7 @@ void IApplication::SetOrientation(int orientation) {
 void IApplication::ResetOrientation() { SetOrientation(defaultOrientation_); }
 
 bool IApplication::IsSide() const {
-    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) return true;
+    if (Config::HOST_EDITOR || Config::APPLI_TYPE == Config::APPLITYPE_STEAM) return true;
     const int orientation = GetOrientation();
     return orientation == 1 || orientation == 3;
 }

@@ -85,6 +85,14 @@ constexpr JoystickKey KEY_TO_JOYSTICK[] = {
 constexpr float HALF = 0.5F;
 constexpr int GUARD_FRAMES = 2;  // that the guard lasts after the last input
 
+// Under the form editor two keys of the keyboard stand for the lower shoulders.
+bool IsHeldAsKey(size_t button) {
+    if (!Config::USE_FORMEDITOR) return false;
+    const host::InputSnapshot& input = host::Input::GetInstance().Frame();
+    return (button == Canvas::JOYSTICK_INDEX_ZL && input.IsHeld('z')) ||
+           (button == Canvas::JOYSTICK_INDEX_ZR && input.IsHeld('c'));
+}
+
 size_t Input(int index) { return static_cast<size_t>(index) % Canvas::JOYSTICK_INDEX_MAX; }
 
 // Has the button its usual meaning on the form: A and Y confirm, B cancels, X opens the menu?
@@ -127,7 +135,7 @@ float Canvas::GetJoystickAxis(int index) const {
 void Canvas::UpdateJoystickState() {
     for (size_t i = 0; i < joystick_.size(); i++) {
         JoystickInput& input = joystick_[i];
-        const bool held = GetJoystickButton(static_cast<int>(i));
+        const bool held = GetJoystickButton(static_cast<int>(i)) || IsHeldAsKey(i);
         input.up = !held && input.press > 0;
         input.down = held && (input.press == 0 || input.press >= defaultKeyRepeatInterval_);
         if (held && input.press == 0) {

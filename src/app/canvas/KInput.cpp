@@ -31,7 +31,7 @@ void KInput::Update() {
     wheel = input.Axis("Mouse ScrollWheel");
     anyJoystick = IsJoystickUsed(canvas);
     if (anyJoystick) canvas.SetCurrentInputDevice(InputDevices::Joystick);
-    if (input.Touches().empty()) return;
+    if (!canvas.IsFingerTouch() || input.Touches().empty()) return;
 
     const auto [x, y] = Canvas::TouchPosition(input.Touches()[0]);
     if (canvas.CheckInGameView(static_cast<float>(x), static_cast<float>(y))) {

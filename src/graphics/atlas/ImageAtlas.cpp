@@ -4,6 +4,7 @@
 #include <new>
 
 #include "app/IApplication.h"
+#include "base/runtime/Config.h"
 #include "base/runtime/Log.h"
 #include "core/Swallow.h"
 #include "host/draw/Texture2D.h"
@@ -191,7 +192,7 @@ void ImageAtlas::Compaction() {
         }
         change_ = false;
     } catch (const std::bad_alloc&) {
-        Log::Info("ImageAtlas.Compaction : OutOfMemory");
+        if (Config::PRINT) Log::Info("ImageAtlas.Compaction : OutOfMemory");
     }
 }
 

@@ -48,10 +48,13 @@ std::vector<Ref<Image>> Collect(const List& list, Take take) {
     return images;
 }
 
-void AddSource(Image& image) {
+// False when it is there already.
+bool AddSource(Image& image) {
     const std::lock_guard lock(GetLists().mutex);
     std::vector<Image*>& sources = GetLists().sources;
-    if (std::find(sources.begin(), sources.end(), &image) == sources.end()) sources.push_back(&image);
+    if (std::find(sources.begin(), sources.end(), &image) != sources.end()) return false;
+    sources.push_back(&image);
+    return true;
 }
 
 void RemoveSource(Image& image) {
@@ -160,9 +163,8 @@ void Image::SetExpiration(bool yes, int frames) {
     isForceExpiration_ = true;
     if (!yes) {
         RemoveSource(*this);
-    } else if (image_) {
+    } else if (image_ && AddSource(*this)) {
         checkCount_ = Config::checkCount_;
-        AddSource(*this);
     }
 }
 

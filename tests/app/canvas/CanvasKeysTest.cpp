@@ -151,6 +151,13 @@ TEST_F(CanvasKeys, AControllerRepeatsAndStandsForKeys) {
         EXPECT_EQ(canvas.CheckKeyPulse(Keys::Select), i == 13) << "the button confirms when it is let go";
     }
     EXPECT_EQ(seen, "d---------ddu-");
+
+    input.KeyDown('c');
+    app.Run(1);
+    EXPECT_FALSE(canvas.GetJoystickPress(Canvas::JOYSTICK_INDEX_ZR));
+    Config::USE_FORMEDITOR = true;
+    app.Run(1);
+    EXPECT_TRUE(canvas.GetJoystickPress(Canvas::JOYSTICK_INDEX_ZR));
 }
 
 TEST_F(CanvasKeys, HostKeysHaveTheirNumbers) {
