@@ -73,7 +73,9 @@ TEST_F(LibraryForms, TheSplashFormGoesOnByItself) {
     const auto next = MakeRef<TraceForm>("next");
     const auto splash = MakeRef<SplashForm>(next);
     app.forms.Push(splash);
-    app.Run(64);
+    app.Run(60);
+    EXPECT_EQ(app.forms.GetTopForm(), splash);
+    app.Run(1);
     EXPECT_EQ(app.forms.GetTopForm(), next);
 
     app.forms.Push(splash);

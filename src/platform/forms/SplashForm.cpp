@@ -149,13 +149,12 @@ bool SplashForm::Update() {
         case STATE_RESUMECHECK:
             UpdateResumeCheck();
             break;
-        case STATE_READY:
-            formManager_->ChangeCurrentForm(nextForm_);
-            return Pop();
         default:
             break;
     }
-    return true;
+    if (state_ != STATE_READY) return true;
+    formManager_->ChangeCurrentForm(nextForm_);
+    return Pop();
 }
 
 void SplashForm::InitTrophies() {
