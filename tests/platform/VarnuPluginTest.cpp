@@ -5,6 +5,7 @@
 #include "base/value/Size.h"
 #include "host/Preferences.h"
 #include "host/dialogs/Dialogs.h"
+#include "host/dialogs/TextEntry.h"
 #include "host/draw/Screen.h"
 #include "host/java/JavaTable.h"
 #include "host/threads/Clock.h"
@@ -41,6 +42,12 @@ TEST_F(Bridge, ShowsDialogs) {
     host::Dialogs::ExpectNone();
     Config::GUI_DIALOG = true;
     EXPECT_EQ(VarnuPlugin::ShowDialog(0, "title", "text", std::nullopt), -1);
+}
+
+TEST_F(Bridge, AsksForATextAlsoInADevelopersRun) {
+    Config::HOST_EDITOR = true;
+    host::TextEntry::Answer("typed");
+    EXPECT_EQ(VarnuPlugin::ImeOnBlock("text", 0, 1), "typed");
 }
 
 TEST_F(Bridge, AWorkerGetsAnswersAndFailures) {

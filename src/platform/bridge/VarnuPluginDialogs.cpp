@@ -39,11 +39,7 @@ int VarnuPlugin::ShowDialog(int type, const std::string& title, const std::strin
 std::string VarnuPlugin::ImeOnBlock(const std::string& text, int displayMode, int inputMode) {
     return OnUiThread([&] {
         InterruptFrames();
-        if (IsDevice()) {
-            return host::JavaTable::CallStatic<std::string>(UTILITY, "imeOnBlock", text, displayMode, inputMode);
-        }
-        Log::DebugLog(text);
-        return text;
+        return host::JavaTable::CallStatic<std::string>(UTILITY, "imeOnBlock", text, displayMode, inputMode);
     });
 }
 
