@@ -20,18 +20,10 @@ namespace {
 
 using Text = std::optional<std::string>;  // may be null
 
-struct Notification {
-    int64_t time;
-    std::string text;
-    std::string option;
-};
-
 struct State {
     std::map<std::string, std::string> params;
-    std::vector<Notification> notifications;
     int notificationFilter = 0;
     Text pushToken;
-    Text enteredText;
     // The trusted time, as it was told, and the steady clock then.
     bool isTimeSet = false;
     int64_t time = 0;
@@ -175,13 +167,10 @@ void AddPreferences(JavaClassTable& table) {
         });
 }
 
+// None is ever shown.
 void AddNotifications(JavaClassTable& table) {
-    table
-        .Add("sendNotification",
-             [](int64_t time, const Text& text, const Text& option) {
-                 The().notifications.push_back({time, text.value_or(""), option.value_or("")});
-             })
-        .Add("cancelNotifications", [](bool, bool) { The().notifications.clear(); })
+    table.Add("sendNotification", [](int64_t, const Text&, const Text&) {})
+        .Add("cancelNotifications", [](bool, bool) {})
         .Add("getNotificationData", [] { return JavaValue(); })
         .Add("removeNotificationData", [] {})
         .Add("setNotificationFilter", [](int level) { The().notificationFilter = level; })
