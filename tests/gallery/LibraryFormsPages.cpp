@@ -106,8 +106,8 @@ const Register PAGES[] = {
     Register(Staged("game-centre", 4, Social(SocialForm::STATE_MAINSELECT))),
     Register(Staged("game-centre-list", 4, Social(SocialForm::STATE_LEADERBOARD))),
     Register(Staged("trophy-management", 6, Trophies, true)),
-    Register(Staged("advert-loading", 10, Advert(InterstitialAd::STATE_LOAD))),
-    Register(Staged("advert-countdown", 10, Advert(InterstitialAd::STATE_LOADED))),
+    Register(Staged("advert-loading", 10, Advert(InterstitialAd::State::Load))),
+    Register(Staged("advert-countdown", 10, Advert(InterstitialAd::State::Loaded))),
     Register({"splash-screen", 70, [] { return MakeOwn<DesktopEdition>(); }}),
 };
 

@@ -43,25 +43,25 @@ TEST_F(Advert, WithoutOneNothingIsWaitedFor) {
 
 TEST_F(Advert, LoadsCountsDownAndWaitsForThePlayer) {
     const uint32_t plain = Middle();
-    Offer(InterstitialAd::STATE_LOAD);
+    Offer(InterstitialAd::State::Load);
     LoadAndShow();
     app.Run(SECOND);
     EXPECT_NE(Middle(), plain) << "The loading box is missing.";
-    Offer(InterstitialAd::STATE_SHOW);
+    Offer(InterstitialAd::State::Show);
     app.Run(3 * SECOND - 2);
     EXPECT_EQ(Middle(), plain);
     EXPECT_TRUE(calls["Advert#show"].empty());
     app.Run(SECOND);
     EXPECT_EQ(calls["Advert#show"].size(), 1U);
     EXPECT_EQ(done, "loaded");
-    Offer(InterstitialAd::STATE_CLOSE);
+    Offer(InterstitialAd::State::Close);
     app.Run(3);
     EXPECT_EQ(done, "loaded shown");
-    EXPECT_EQ(advert.GetState(), InterstitialAd::STATE_NONE);
+    EXPECT_EQ(advert.GetState(), InterstitialAd::State::None);
 }
 
 TEST_F(Advert, LoadingIsGivenUpAfterTwentySeconds) {
-    Offer(InterstitialAd::STATE_LOAD);
+    Offer(InterstitialAd::State::Load);
     LoadAndShow();
     app.Run(19 * SECOND);
     EXPECT_EQ(done, "");

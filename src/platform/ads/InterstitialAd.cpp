@@ -87,17 +87,18 @@ bool InterstitialAd::Load() {
 
 void InterstitialAd::WaitWhileLoading() {
     const int64_t begin = JSystem::CurrentTimeMillis();
-    while (GetState() == STATE_LOAD && JSystem::CurrentTimeMillis() - begin <= LOAD_MILLIS) JThread::Sleep(POLL_MILLIS);
+    while (GetState() == State::Load && JSystem::CurrentTimeMillis() - begin <= LOAD_MILLIS)
+        JThread::Sleep(POLL_MILLIS);
 }
 
-int InterstitialAd::GetState() { return object_ ? AdMobPlugin::GetInterstitialAdState(object_) : STATE_NONE; }
+int InterstitialAd::GetState() { return object_ ? AdMobPlugin::GetInterstitialAdState(object_) : State::None; }
 
-bool InterstitialAd::IsLoaded() { return GetState() == STATE_LOADED || GetState() == STATE_SHOW; }
+bool InterstitialAd::IsLoaded() { return GetState() == State::Loaded || GetState() == State::Show; }
 
 void InterstitialAd::Show() {
     const Guard dispose([this] { Dispose(); });
     if (!object_) return;
-    showLoading_ = GetState() == STATE_LOAD;
+    showLoading_ = GetState() == State::Load;
     WaitWhileLoading();
     showLoading_ = false;
     if (isEnabledCountDown_) {
@@ -107,7 +108,7 @@ void InterstitialAd::Show() {
         showCountDown_ = false;
     }
     AdMobPlugin::ShowInterstitialAd(object_);
-    while (GetState() == STATE_SHOW) JThread::Sleep(POLL_MILLIS);
+    while (GetState() == State::Show) JThread::Sleep(POLL_MILLIS);
 }
 
 void InterstitialAd::Dispose() {

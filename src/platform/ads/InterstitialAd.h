@@ -14,7 +14,9 @@ namespace sorel::varnu::ad {
 // A full-screen advert between two screens, one at a time. Load and Show block: they are for a worker.
 class InterstitialAd {
 public:
-    enum : int { STATE_NONE = -1, STATE_LOAD, STATE_LOADED, STATE_SHOW, STATE_CLOSE, STATE_ERROR = 10 };
+    struct State {
+        enum : int { None = -1, Load, Loaded, Show, Close, Error = 10 };
+    };
     static constexpr int COUNTDOWN_MILISECOND = 3000;
 
     InterstitialAd();  // switches the countdown on, for all

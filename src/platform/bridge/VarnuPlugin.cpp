@@ -25,6 +25,7 @@ bool VarnuPlugin::IsDevice() { return Config::APPLI_TYPE == Config::APPLITYPE_AN
 
 void VarnuPlugin::Init(int language, bool log) {
     java::native::JavaPlugin::Init();
+    AdMobPlugin::Init();
     OnUiThread([&] {
         if (IsDevice()) {
             const host::JavaClass config = host::JavaTable::Bind("varnu.android.plugin.Config");
@@ -35,7 +36,6 @@ void VarnuPlugin::Init(int language, bool log) {
                 Swallow(e, "The clock receiver can't be switched.");
             }
         }
-        AdMobPlugin::Init();
         TellApplication("OnPermit", &IApplication::OnPermit);
         TellApplication("OnNotPermit", &IApplication::OnNotPermit);
         SetParam("ENGINE_VERSION", std::string(host::device::ENGINE_VERSION));

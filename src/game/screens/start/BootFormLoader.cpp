@@ -49,8 +49,8 @@ Own<InterstitialAd> LoadAdvert() {
 void ShowAdvert(InterstitialAd& advert) {
     try {
         const Guard dispose([&] { advert.Dispose(); });
-        while (advert.GetState() == InterstitialAd::STATE_LOAD) JThread::Sleep(10);
-        if (advert.GetState() == InterstitialAd::STATE_ERROR) {
+        while (advert.GetState() == InterstitialAd::State::Load) JThread::Sleep(10);
+        if (advert.GetState() == InterstitialAd::State::Error) {
             Log::Info("interstitial_[Error]");
         } else {
             advert.Show();
