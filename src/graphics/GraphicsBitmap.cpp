@@ -54,7 +54,8 @@ const RenderCache& FindPasses(Graphics& g, const Ref<Image>& texture) {
     return cache;
 }
 
-void DrawQuad(Graphics& g, const Ref<Image>& texture, const std::array<host::Vec3, 4>& corners, const RectangleF& uv) {
+void DrawQuad(Graphics& g, const Image& image, const Ref<Image>& texture, const std::array<host::Vec3, 4>& corners,
+              const RectangleF& uv) {
     const RenderCache& passes = FindPasses(g, texture);
     for (int i = 0; i < passes.Count; i++) {
         const RenderCache::Pass& pass = passes.Passes[static_cast<size_t>(i)];
@@ -64,7 +65,7 @@ void DrawQuad(Graphics& g, const Ref<Image>& texture, const std::array<host::Vec
         }
         pass.Material->SetPass();
         host::Painter::GetInstance().DrawQuad(corners, uv.left, uv.top, uv.right, uv.bottom, pass.Color);
-        if (Log::IsLoggingDrawCall) Log::AddLogDrawCall(texture.Get(), 1);
+        if (Log::IsLoggingDrawCall) Log::AddLogDrawCall(&image, 1);
     }
 }
 
@@ -130,7 +131,7 @@ void Graphics::_drawBitmap(const Ref<Image>& image, float dx, float dy, float wi
     s.callDrawBitmap_ = true;
     const std::array<host::Vec3, 4> corners = GetTransRectGL(quad, &place);
     s.callDrawBitmap_ = false;
-    DrawQuad(*this, *texture, corners, ToTexture(inside, pixels));
+    DrawQuad(*this, *image, *texture, corners, ToTexture(inside, pixels));
 
     if (s.isGUI_) DrawTasks(*this, *image, {dx, dy, dx + width, dy + height}, source);
     CountImage(*image, inside.Width() * inside.Height());

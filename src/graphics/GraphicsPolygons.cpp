@@ -48,7 +48,6 @@ void DrawPass(Graphics& g, const Graphics::RenderPass& pass, const Ref<Image>& t
         for (const int index : indicies) corners.push_back(vertices[static_cast<size_t>(index)]);
         material->SetPass();
         host::Painter::GetInstance().DrawTriangles(corners);
-        if (Log::IsLoggingDrawCall) Log::AddLogDrawCall(texture.Get(), 1);
         return;
     }
     MeshBuilder& mesh = g.GetMeshManager()->GetMeshBuilder(material);
@@ -140,6 +139,7 @@ void Graphics::DrawPolygons(const Ref<Image>& image, std::span<const float> vert
         const std::span<const host::Color> passColors = image ? pass.Begin() : pass.BeginShape();
         const Guard endPass([&] { pass.End(); });
         DrawPass(*this, pass, textured ? *texture : Ref<Image>(), vertices, passColors, indicies);
+        if (Log::IsLoggingDrawCall && IsRenderGUIMode()) Log::AddLogDrawCall(image.Get(), 1);
     }
     if (textured) {
         CountTriangles(*image, texCoords, indicies);

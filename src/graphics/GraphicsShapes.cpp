@@ -83,9 +83,11 @@ void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth)
             return VarnuMath::CheckHitLine(a1[0], a1[1], a2[0], a2[1], b1[0], b1[1], b2[0], b2[1], &cross);
         };
         if (meet(line.beginR, line.endR, last.beginR, last.endR)) {
-            DrawTriangles(*this, std::array{corner(cross), corner(line.beginL), corner(last.endL)}, "* DrawLine");
+            DrawTriangles(*this, std::array{corner(cross), corner(line.beginL), corner(last.endL)}, "* DrawLine",
+                          s.color_);
         } else if (meet(line.beginL, line.endL, last.beginL, last.endL)) {
-            DrawTriangles(*this, std::array{corner(cross), corner(line.beginR), corner(last.endR)}, "* DrawLine");
+            DrawTriangles(*this, std::array{corner(cross), corner(line.beginR), corner(last.endR)}, "* DrawLine",
+                          s.color_);
         }
     }
     s.lastLine_ = line;

@@ -77,6 +77,9 @@ void DrawQuads(Graphics& g, std::span<const host::Vec3> corners, std::string_vie
 void DrawTriangles(Graphics& g, std::span<const host::Vec3> corners, std::string_view name) {
     DrawCounted<3>(g, corners, name);
 }
+void DrawTriangles(Graphics& g, std::span<const host::Vec3> corners, std::string_view name, int color) {
+    DrawShape<3>(g, corners, name, color);
+}
 void DrawThinLines(Graphics& g, std::span<const host::Vec3> ends, std::string_view name) {
     DrawCounted<2>(g, ends, name);
 }
