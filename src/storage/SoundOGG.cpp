@@ -81,10 +81,8 @@ void SoundOGG::Start(int volume, bool mute) {
 
 void SoundOGG::SetVolume(int volume, bool mute) {
     try {
-        OnTrack([&](host::SoundSource& track) {
-            const float level = mute ? 0 : Level(volume) * static_cast<float>(baseVolume_) / 255;
-            track.SetVolume(std::clamp(level, 0.0F, 1.0F));
-        });
+        const float level = mute ? 0 : Level(volume) * static_cast<float>(baseVolume_) / 255;
+        OnTrack([level](host::SoundSource& track) { track.SetVolume(std::clamp(level, 0.0F, 1.0F)); });
     } catch (const std::exception& e) {
         Swallow(e, name_);
         Stop();

@@ -46,7 +46,8 @@ void AppData::PlaySe(int se) { soundEffects_[se].request = ++playSeCount_; }
 void AppData::PlaySeFinal() {
     if (!MyConfig::SOUND_LOAD_OK || playSeCount_ == 0) return;
     const int64_t now = host::Clock::SteadyMillis();
-    std::vector<std::pair<int, int>> due;  // turn and sound
+    static std::vector<std::pair<int, int>> due;  // turn and sound; keeps its memory
+    due.clear();
     for (int id = 0; id < soundEffects_.Length(); id++) {
         SoundEffect& effect = soundEffects_[id];
         const int turn = std::exchange(effect.request, 0);

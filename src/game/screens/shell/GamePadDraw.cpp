@@ -66,10 +66,20 @@ void DrawWatch(Graphics& g, int x, int y) {
     DrawImage(g, x - 38, y, TEX_0 + minute % 10);
 }
 
-void DrawBattery(Graphics& g, int x, int y) {
+int FindBatteryPicture() {
     constexpr int LEVELS = TEX_BATTERY13 - TEX_BATTERY0 + 1;
-    if (IApplication::IsBatteryCharging()) return DrawImage(g, x, y, TEX_BATTERY_CHARGE);
-    DrawImage(g, x, y, TEX_BATTERY0 + std::clamp(IApplication::GetBattery() * LEVELS / 100, 0, LEVELS - 1));
+    if (IApplication::IsBatteryCharging()) return TEX_BATTERY_CHARGE;
+    return TEX_BATTERY0 + std::clamp(IApplication::GetBattery() * LEVELS / 100, 0, LEVELS - 1);
+}
+
+// The device is asked every few seconds, not in every frame.
+void DrawBattery(Graphics& g, int x, int y) {
+    constexpr int SPAN_MILLIS = 5000;
+    static int64_t askedIn = -1;
+    static int picture = TEX_BATTERY0;
+    const int64_t span = JSystem::CurrentTimeMillis() / SPAN_MILLIS;
+    if (std::exchange(askedIn, span) != span) picture = FindBatteryPicture();
+    DrawImage(g, x, y, picture);
 }
 
 void DrawVersion(Graphics& g, GamePad& pad) {
