@@ -19,7 +19,7 @@ XY GetClampedCell(const Grid& grid, int x, int y) {
     return {AppData::Clamp(xi, 0, grid.GetWidthNum() - 1), AppData::Clamp(yi, 0, grid.GetHeightNum() - 1)};
 }
 
-// Takes the centres of the cells on the way, but the very goal and, where it isn't the only one, no start. When the
+// Takes the centres of the route's cells, but the very goal for the last of them, and leaves out the start. When the
 // search ended beside the goal, the last step goes straight to it.
 template <class Grid, class Node>
 void SetWaypoints(const Array<Array<Node>>& nodes, const Node* end, XY goalCell, Point start, Point goal, int offset,
