@@ -3,9 +3,6 @@
 #include <SDL.h>
 #include <SDL_image.h>
 #include <fmt/format.h>
-#include <malloc.h>
-#include <sys/mman.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
@@ -14,6 +11,7 @@
 
 #include "core/Exception.h"
 #include "host/Files.h"
+#include "host/Memory.h"
 #include "host/Settings.h"
 #include "host/dialogs/TextEntry.h"
 #include "host/draw/Overlay.h"
@@ -43,18 +41,6 @@ void SetIcon(SDL_Window* window) {
     SDL_Surface* const icon = png ? IMG_Load_RW(SDL_RWFromConstMem(png->data(), png->Length()), 1) : nullptr;
     if (icon != nullptr) SDL_SetWindowIcon(window, icon);
     SDL_FreeSurface(icon);
-}
-
-// The driver and the first screens touch some 40 MB of fresh memory. Asking the system for that in small pages takes
-// longer than most of what is done with it.
-void UseHugePages() {
-    constexpr size_t HEAP = 64 << 20, PAGE = 2 << 20;
-    mallopt(M_TOP_PAD, HEAP);
-    void* const first = std::malloc(PAGE);  // the heap grows
-    const auto begin = (reinterpret_cast<uintptr_t>(first) + PAGE - 1) / PAGE * PAGE;
-    const auto end = reinterpret_cast<uintptr_t>(sbrk(0)) / PAGE * PAGE;
-    if (end > begin) madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
-    std::free(first);
 }
 
 // Where a picture lies in a window of another shape: as large as fits, in the middle.
@@ -119,12 +105,7 @@ void Screen::State::Open() {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, headless ? "offscreen" : displays);
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    // A software driver takes its buffers anew for each frame, and a loader those of its archives. Handing them back to
-    // the system in between costs ten times the work itself.
-    mallopt(M_TRIM_THRESHOLD, 256 << 20);
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);  // the largest threshold that glibc accepts
-    mallopt(M_ARENA_MAX, 1);              // what the loader has given back serves the next picture
-    UseHugePages();
+    SetUpMemory();
     Check(SDL_Init(SDL_INIT_VIDEO) == 0, "There is no display to open a window on.");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
