@@ -103,7 +103,8 @@ void Canvas::PressByMouse(const MouseFrame& mouse) {
         onMousePinch_->GiveWay();
     }
     const bool rightClick = right && surfaceManager_ && surfaceManager_->CheckTouchRightComponent(ToInt(x), ToInt(y));
-    const auto send = [&](int action) { OnTouchEvent(MotionEvent(action, {{.x = x, .y = y}}, true, rightClick)); };
+    const auto source = rightClick ? MotionEvent::Source::RIGHT_BUTTON : MotionEvent::Source::MOUSE;
+    const auto send = [&](int action) { OnTouchEvent(MotionEvent(action, {{.x = x, .y = y}}, source)); };
     if (!left && !rightClick) {
         if (std::exchange(onMousePosition_, std::nullopt)) send(MotionEvent::ACTION_UP);
     } else if (!onMousePosition_) {

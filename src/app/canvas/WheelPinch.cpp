@@ -71,8 +71,8 @@ void WheelPinch::GiveWay() {
 void WheelPinch::Send(int action, bool isWheel) {
     std::vector<MotionEvent::Pointer> fingers = {{.id = 0, .x = x0_, .y = y_}};
     if (action != MotionEvent::ACTION_DOWN) fingers.push_back({.id = 1, .x = x1_, .y = y_});
-    constexpr bool IS_MOUSE = true, IS_RIGHT_CLICK = false;
-    canvas_.OnTouchEvent(MotionEvent(action, std::move(fingers), IS_MOUSE, IS_RIGHT_CLICK, isWheel));
+    const auto source = isWheel ? MotionEvent::Source::WHEEL : MotionEvent::Source::MOUSE;
+    canvas_.OnTouchEvent(MotionEvent(action, std::move(fingers), source));
 }
 
 }  // namespace sorel::varnu::ui

@@ -28,19 +28,16 @@ public:
     static constexpr int ACTION_POINTER_4_UP = 774;
     static constexpr int ACTION_POINTER_5_UP = 1030;
 
+    enum class Source { FINGERS, MOUSE, RIGHT_BUTTON, WHEEL };  // the wheel plays two fingers
+
     struct Pointer {
         int id = 0;
         float x = 0, y = 0;
         float dx = 0, dy = 0, dt = 0;  // movement, up being positive, and its seconds; 0 for the mouse
     };
 
-    explicit MotionEvent(int action = ACTION_DOWN, std::vector<Pointer> pointers = {}, bool isMousePointer = false,
-                         bool isRightClick = false, bool isWheel = false)
-        : action_(action),
-          pointers_(std::move(pointers)),
-          isMousePointer_(isMousePointer),
-          isRightClick_(isRightClick),
-          isWheel_(isWheel) {}
+    explicit MotionEvent(int action = ACTION_DOWN, std::vector<Pointer> pointers = {}, Source source = Source::FINGERS)
+        : action_(action), pointers_(std::move(pointers)), source_(source) {}
 
     int GetAction() const { return action_; }
     int GetPointerCount() const { return static_cast<int>(pointers_.size()); }
@@ -50,18 +47,16 @@ public:
     float GetDeltaX(int index = 0) const { return At(index).dx; }
     float GetDeltaY(int index = 0) const { return At(index).dy; }
     float GetDeltaTime(int index = 0) const { return At(index).dt; }
-    bool IsMousePointer() const { return isMousePointer_; }
-    bool IsRightClick() const { return isRightClick_; }
-    bool IsWheel() const { return isWheel_; }  // two fingers that the wheel plays
+    bool IsMousePointer() const { return source_ != Source::FINGERS; }
+    bool IsRightClick() const { return source_ == Source::RIGHT_BUTTON; }
+    bool IsWheel() const { return source_ == Source::WHEEL; }
 
 private:
     const Pointer& At(int index) const { return pointers_.at(static_cast<size_t>(index)); }
 
     int action_;
     std::vector<Pointer> pointers_;
-    bool isMousePointer_;
-    bool isRightClick_;
-    bool isWheel_;
+    Source source_;
 };
 
 }  // namespace sorel::varnu::surface
