@@ -1,8 +1,11 @@
 #include "game/RunningGame.h"
 
+#include <algorithm>
+#include <climits>
 #include <cstdlib>
 #include <filesystem>
 
+#include "Allocations.h"
 #include "game/RealTime.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
@@ -118,6 +121,17 @@ void RunningGame::Tap(int x, int y) {
     Step(2);
     input.TouchUp(0);
     Step(3);
+}
+
+long RunningGame::FewestAllocations() {
+    constexpr int FRAMES = 30, STRETCHES = 6;
+    long fewest = LONG_MAX;
+    for (int i = 0; i < STRETCHES && fewest > 0; i++) {
+        const long before = Allocations();
+        Step(FRAMES);
+        fewest = std::min(fewest, Allocations() - before);
+    }
+    return fewest;
 }
 
 void RunningGame::SavePicture(const std::string& name) {

@@ -40,6 +40,10 @@ public:
     void Press(Keys key);    // down for a frame, and up for one
     void Tap(int x, int y);  // in the units of the game view, counted from its corner
 
+    // What a standing picture allocates in the best of some stretches of 30 frames: the first shows all that is new,
+    // and now and then the banner or the clock changes. Always 0 under a sanitizer.
+    long FewestAllocations();
+
     // Writes NAME.png into the folder that SOREL_PICTURES names; without one it does nothing.
     void SavePicture(const std::string& name);
 

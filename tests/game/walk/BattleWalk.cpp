@@ -11,21 +11,21 @@ namespace {
 
 void ShowIntro(Walk& walk, const BattleForm& battle) {
     walk.StepUntil([&] { return battle.battleInCount_ == 7; });
-    walk.Look("battle-curtain");
+    walk.Glimpse("battle-curtain");
     walk.StepUntil([&] { return battle.battleInFrame_ == 8; });
-    walk.Look("battle-opening");
+    walk.Glimpse("battle-opening");
     walk.StepUntil([&] { return battle.battleInFrame_ == 36; });
-    walk.Look("battle-appear");
+    walk.Glimpse("battle-appear");
 }
 
 void ShowTaming(Walk& walk, Fighter& foe) {
     foe.SetNowParam(Fighter::PARAM_HP, 1);
     foe.AddCommandCapture(FirstTamingFood().id_, Fighter::TYPE_PLAYER, 0);
     walk.StepUntil([&] { return foe.throwItemIndex_ != -1 && foe.throwItemZ_ > 15; });
-    walk.Look("battle-throw");
+    walk.Glimpse("battle-throw");
     walk.StepUntil([&] { return foe.emotionBalloon_ != -1 && foe.emotionBalloon_ != EMOTION_ICON_HATENA; });
     walk.Step(3);
-    walk.Look("battle-eat");
+    walk.Glimpse("battle-eat");
 }
 
 TEST(Walk, Battle) {
@@ -35,7 +35,7 @@ TEST(Walk, Battle) {
         battle->autoBattle_ = true;
         walk.StepUntil([&] { return battle->GetEffectNum(BattleForm::EFFECT_DAMAGE_NUM) > 0; });
         walk.Step(5);
-        walk.Look("battle-damage");
+        walk.Glimpse("battle-damage");
 
         Force& party = battle->Party();
         party[0]->auraTime_ = 2;
@@ -46,10 +46,10 @@ TEST(Walk, Battle) {
         battle->Enemies()[2]->bodyStateErrTime_ = {0, 3, 3, 0};
         walk.StepUntil([&] { return battle->stageFadeFrame_ == 5 && !battle->skillEffect_.IsEmpty(); });
         walk.Step(2);
-        walk.Look("battle-skill");
+        walk.Glimpse("battle-skill");
         walk.StepUntil([&] { return battle->GetEffectNum(BattleForm::EFFECT_POP_ENEMY) > 0; });
         walk.Step(2);
-        walk.Look("battle-beaten");
+        walk.Glimpse("battle-beaten");
         walk.StepUntil([&] { return !battle->IsLivingFighterBusy(); });
         ShowTaming(walk, *battle->Enemies()[1]);
     });
@@ -60,7 +60,7 @@ TEST(Walk, BackgroundBattle) {
         const Ref<BattleForm> battle = Meet({{SOCKLING, WELLYHOP}, 9, false, true, 2, TIME_ZONE_DAY_TIME});
         walk.StepUntil([&] { return battle->GetEffectNum(BattleForm::EFFECT_DAMAGE_NUM) > 0; });
         walk.Step(10);
-        walk.Look("battle-background");
+        walk.Glimpse("battle-background");
     });
 }
 

@@ -62,20 +62,20 @@ TEST(Walk, Exploring) {
         SearchCourse& run = BeginRun(walk, DRIFTWOOD_BEACH);
         run.playerPosX_ = 30;
         walk.StepUntil([&] { return run.GetPlayerSeb() == RESBODY_SEB_SHOVEL_RIGHT && run.playerFrame_ == 20; });
-        walk.Look("exploring-dig");
+        walk.Glimpse("exploring-dig");
         walk.StepUntil([&] { return run.CheckEffectNum(SearchCourse::EFF_TYPE_FIND_CASKET) > 0; });
         walk.Step(36);
-        walk.Look("exploring-find");
+        walk.Glimpse("exploring-find");
         run.InsertCommandDinner();
         walk.Step(15);
-        walk.Look("exploring-hungry");
+        walk.Glimpse("exploring-hungry");
         beach.surpriseEnemy_ = run.dashEnemyWait_ = 1;
         walk.Step(30);
-        walk.Look("exploring-meal-and-dash");
+        walk.Glimpse("exploring-meal-and-dash");
         walk.GetPlayer().autoBattleMode_ = NO;
         walk.StepUntil([&] { return !walk.IsOnIsland(); });
         walk.Step(80);
-        walk.Look("exploring-battle");
+        walk.Glimpse("exploring-battle");
     });
 }
 
@@ -90,14 +90,14 @@ TEST(Walk, ExplorationReport) {
         player.AddReserveCasket(Player::CASKET_TYPE_RED, {Course::GET_EVENT_TYPE_BUILD, JUICE_BAR});
         const Ref<SubForm> form = SubForm::CreateSearchEnd(player.searchCourse_);
         walk.Open(form, 12);
-        walk.Look("report-ribbon");
+        walk.Glimpse("report-ribbon");
         const SearchReport report{*form};
         walk.StepUntil([&] { return report.step == SearchReport::STEP_FIRST_PERFECT && report.counter == 12; });
-        walk.Look("report-perfect");
+        walk.Glimpse("report-perfect");
         for (int casket = 0; casket < 3; casket++) {
             walk.StepUntil([&] { return report.casket == casket && report.phase == SearchReport::CASKET_OPEN; });
             walk.Step(12);
-            walk.Look("report-casket-" + std::to_string(casket));
+            walk.Glimpse("report-casket-" + std::to_string(casket));
         }
         walk.StepUntil([&] { return report.step == SearchReport::STEP_END; });
         walk.Look("report-island");
@@ -127,14 +127,14 @@ TEST(Walk, AreaScenes) {
     WalkScreens({}, [](Walk& walk) {
         Area& jetty = walk.State().areaList_[OLD_JETTY];
         walk.Open(SubForm::CreateFindArea(&jetty), 90);
-        walk.Look("area-found-falling");
+        walk.Glimpse("area-found-falling");
         walk.StepUntil([&] { return walk.TopScreen()->processStep_ == 4; });
         walk.Step(40);
-        walk.Look("area-found-plate");
+        walk.Glimpse("area-found-plate");
         walk.Close();
         walk.Open(SubForm::CreateBreakArea(&jetty), 83);
         for (int picture = 0; picture < 3; picture++) {
-            walk.Look("area-opening-" + std::to_string(picture));
+            walk.Glimpse("area-opening-" + std::to_string(picture));
             walk.Step(5);
         }
         walk.Close();

@@ -10,9 +10,9 @@
 namespace sorel::game {
 namespace {
 
-void LookAfter(Walk& walk, int frames, const std::string& name) {
+void GlimpseAfter(Walk& walk, int frames, const std::string& name) {
     walk.Step(frames);
-    walk.Look(name);
+    walk.Glimpse(name);
 }
 
 TEST(Walk, IslandWindows) {
@@ -31,12 +31,12 @@ TEST(Walk, IslandWindows) {
         walk.Look("island-investments");
         for (const char* name : {"invest-list", "invest-question", "invest-send-off", "invest-take-off"}) {
             walk.Press(Keys::Select);
-            LookAfter(walk, 2, name);
+            GlimpseAfter(walk, 2, name);
         }
         walk.Close();
         walk.Open(MakeRef<SubForm>(SubForm::TYPE_INVEST_ISLAND), 165);
         walk.Look("invest-arrives");
-        LookAfter(walk, 120, "invest-result");
+        GlimpseAfter(walk, 120, "invest-result");
         walk.Close();
 
         walk.Open(MakeRef<SubForm>(SubForm::TYPE_MONEY_TABLE), 3);
@@ -52,7 +52,7 @@ TEST(Walk, IslandWindows) {
         player.human_->SetMap(player.LoadSearchMap());
         apdat.frmGame_->ChangeState(GameForm::STATE_MAP_SELECT);
         walk.Press(Keys::Left);
-        LookAfter(walk, 2, "map-choice-abroad");
+        GlimpseAfter(walk, 2, "map-choice-abroad");
     });
 }
 
@@ -62,9 +62,9 @@ TEST(Walk, IslandScenes) {
         walk.Show("arrival", SubForm::CreateArriveIsland(&apdat.islandList_[COCKLE_KEY], true), 80);
         walk.Show("arrival-ship", SubForm::CreateArriveIsland(&apdat.islandList_[ODD_SOCK], false), 80);
         walk.Open(SubForm::CreateFindIsland(apdat.worldMap_->GetParentChip(apdat.islandList_[SAFFRON_DUNES])), 70);
-        walk.Look("find-island-sea-parts");
-        LookAfter(walk, 70, "find-island-rises");
-        LookAfter(walk, 55, "find-island-name");
+        walk.Glimpse("find-island-sea-parts");
+        GlimpseAfter(walk, 70, "find-island-rises");
+        GlimpseAfter(walk, 55, "find-island-name");
         walk.Close();
         walk.Show("open-road", SubForm::CreateOpenRoad(SubForm::OPEN_ROAD_TYPE_CAR, 3, SAFFRON_DUNES), 42);
     });
@@ -85,15 +85,15 @@ TEST(Walk, Sailing) {
         walk.Step(70);
         const int vessel = SeaEncounter::ToStrip(player.sailingMoveLengthNow_) + SeaEncounter::HOME_SHORE;
         player.mapEnemy_.Add(MakeRef<Array<int>>(Array<int>{0, vessel + 100, 30, 0, Human::DIR_LEFT, 0, 1, 0, 1}));
-        LookAfter(walk, 3, "sailing");
+        GlimpseAfter(walk, 3, "sailing");
         player.mapEnemy_[0] = MakeRef<Array<int>>(Array<int>{1, vessel + 60, 110, 20, Human::DIR_LEFT, 10, 1, 0, 1});
         player.human_->moveState_ = Map::C3TYPE_SKY;
         walk.State().frmGame_->resSailingBack_ = nullptr;
-        walk.Look("flying");
+        walk.Glimpse("flying");
 
         (*player.mapEnemy_[0])[SeaEncounter::POSITION] = vessel;
         walk.StepUntil([&] { return walk.Top()->GetId() == FORMID_BATTLE; }, 10);
-        LookAfter(walk, 60, "sky-battle");
+        GlimpseAfter(walk, 60, "sky-battle");
     });
 }
 

@@ -102,7 +102,7 @@ TEST(Walk, Shops) {
         shopper.ReturnTo(lottery);
         walk.Press(Keys::Select);
         walk.Step(50);
-        walk.Look("gacha-opening");
+        walk.Glimpse("gacha-opening");
         walk.Step(90);
         walk.Look("gacha-prize");
         walk.GetPlayer().captureEnemy_.Clear();
@@ -140,7 +140,7 @@ TEST(Walk, Records) {
         for (const Ref<Enemy>& monster : walk.GetPlayer().enemyBox_) monster->SetForceID(slot++);
         Shopper(walk).Enter(MakeRef<SubForm>(SubForm::TYPE_CLEARPOINT));
         walk.Step(25);
-        walk.Look("ending-party");
+        walk.Glimpse("ending-party");
         walk.StepUntil([&] { return walk.Top()->GetRightSoftLabel() != ""; });
         walk.Look("ending-score");
         walk.Close();

@@ -62,7 +62,7 @@ void Walk::Open(const Ref<FormBase>& screen, int frames) {
     Step(frames);
 }
 
-void Walk::Look(const std::string& name) {
+void Walk::Glimpse(const std::string& name) {
     varnu::ui::labelWatcher = NoteIfJapanese;
     Step();
     varnu::ui::labelWatcher = nullptr;
@@ -70,6 +70,11 @@ void Walk::Look(const std::string& name) {
     for (const std::string& label : std::exchange(japaneseLabels, {})) {
         EXPECT_TRUE(Language::Japanese()) << name << " shows \"" << label << "\" in English.";
     }
+}
+
+void Walk::Look(const std::string& name) {
+    Glimpse(name);
+    EXPECT_EQ(FewestAllocations(), 0) << "by \"" << name << "\" in 30 frames that show nothing new";
 }
 
 void Walk::Close() {

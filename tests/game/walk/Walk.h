@@ -31,7 +31,8 @@ public:
     Walk(const PlayedIsland& island, std::string variant, Network network = OFFLINE);
 
     void Open(const Ref<FormBase>& screen, int frames = OPENING_FRAMES);  // pushes it and lets it run
-    void Look(const std::string& name);  // saves the picture; fails on a text that stays Japanese in English
+    void Glimpse(const std::string& name);  // saves the picture; fails on a text that stays Japanese in English
+    void Look(const std::string& name);     // the same; fails also when the standing picture goes on taking memory
     void Close();  // back to the island by the back key, or by select where there is none; fails when that never ends
     void Show(const std::string& name, const Ref<FormBase>& screen, int frames = OPENING_FRAMES);  // all three
 
