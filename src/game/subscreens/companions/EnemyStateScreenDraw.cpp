@@ -152,9 +152,9 @@ void DrawEquipHelp(SubForm& form, Graphics& g, const Enemy& shown) {
 }
 
 void DrawEquipPage(SubForm& form, Graphics& g, const Enemy& shown) {
-    SubForm::FillRect(g, 13, 128, 196, 1, COLOR_RULE);
-    if (form.type_ == SubForm::TYPE_NEW_FRIEND) return DrawAcross(g, "何も装備していません", 51, GRAY);
+    if (form.type_ == SubForm::TYPE_NEW_FRIEND) DrawAcross(g, "何も装備していません", 51, GRAY);
     for (int row = 0; row < CountEquipRows(form); row++) DrawEquipRow(form, g, shown, row);
+    SubForm::FillRect(g, 13, 128, 196, 1, COLOR_RULE);
     if (CanChange(form)) {
         DrawEquipHelp(form, g, shown);
     } else if (form.type_ == SubForm::TYPE_ENEMY_STATE) {
