@@ -45,6 +45,13 @@ void IApplication::SetResolutionScaleRatio(float percent) {
 void IApplication::UpdateResolution() {
     VarnuPlugin::UpdateAppSize();
     const host::Screen& screen = host::Screen::GetInstance();
+    static int seenWidth = screen.Width(), seenHeight = screen.Height();
+    if (!changeResolution_ && (seenWidth != screen.Width() || seenHeight != screen.Height())) {
+        seenWidth = screen.Width();
+        seenHeight = screen.Height();
+        DisplayMetrics::Update();
+        VarnuPlugin::ResetResolution();
+    }
     if (!changeResolution_ || screen.Width() != changeResolution_->width ||
         screen.Height() != changeResolution_->height) {
         return;

@@ -112,9 +112,11 @@ TEST(Launcher, ClosingTheWindowSavesOrAsks) {
     }
 }
 
-static_assert(WindowSize::Fitting(1366, 768) == WindowSize{480, 720});
-static_assert(WindowSize::Fitting(1920, 1080) == WindowSize{480, 854});
-static_assert(WindowSize::Fitting(3840, 2160) == WindowSize{960, 1708});
+static_assert(WindowSize::In(1920, 1080) == WindowSize{1920, 1080, 3});
+static_assert(WindowSize::In(1366, 700) == WindowSize{1366, 700, 2});
+static_assert(WindowSize::In(3840, 2160) == WindowSize{3840, 2160, 6});
+static_assert(WindowSize::In(1000, 1000) == WindowSize{1002, 999, 3});
+static_assert(WindowSize::In(720, 1281) == WindowSize{720, 1281, 3});
 
 }  // namespace
 }  // namespace sorel::host

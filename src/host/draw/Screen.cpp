@@ -21,6 +21,7 @@
 #include "host/draw/Texture2D.h"
 #include "host/draw/WindowSize.h"
 #include "host/draw/gl/Gl.h"
+#include "host/input/Input.h"
 
 namespace sorel::host {
 namespace {
@@ -29,7 +30,7 @@ void Check(bool done, const char* what) {
     if (!done) throw IOException(fmt::format("{} ({})", what, SDL_GetError()));
 }
 
-WindowSize fitting;  // on the desktop, once the screen is open
+WindowSize shape;  // what the game is told of its screen
 
 int FirstSide(int given, const char* setting, int otherwise) {
     if (given > 0) return given;
@@ -50,6 +51,8 @@ struct Fit {
     Fit(int pictureWidth, int pictureHeight, int windowWidth, int windowHeight) {
         scale = std::min(static_cast<float>(windowWidth) / static_cast<float>(pictureWidth),
                          static_cast<float>(windowHeight) / static_cast<float>(pictureHeight));
+        const auto isCut = [](int picture, int window) { return picture - window < shape.zoom; };
+        if (scale < 1 && isCut(pictureWidth, windowWidth) && isCut(pictureHeight, windowHeight)) scale = 1;
         width = static_cast<int>(static_cast<float>(pictureWidth) * scale + 0.5f);
         height = static_cast<int>(static_cast<float>(pictureHeight) * scale + 0.5f);
         x = (windowWidth - width) / 2;
@@ -65,7 +68,7 @@ struct Screen::State {
     bool headless = false;
     int width = 0, height = 0;
     int nextWidth = 0, nextHeight = 0;
-    int zoom = WindowSize::LEAST_ZOOM;
+    int zoom = 2;
     int swapInterval = -2;
     bool fullscreen = false;
 
@@ -76,6 +79,7 @@ struct Screen::State {
     Surround surround;
 
     void Open();
+    void FollowWindow();
     void Show(const Ref<RenderTarget>& target);
     void ShowSurround(const Fit& fit, int windowWidth, int windowHeight);
 };
@@ -94,9 +98,27 @@ Screen::~Screen() {
     SDL_Quit();
 }
 
-int Screen::FirstWidth() { return FirstSide(startWidth, "window-width", fitting.width); }
-int Screen::FirstHeight() { return FirstSide(startHeight, "window-height", fitting.height); }
+int Screen::FirstWidth() { return startWidth > 0 ? startWidth : shape.width; }
+int Screen::FirstHeight() { return startHeight > 0 ? startHeight : shape.height; }
+int Screen::Zoom() { return startWidth > 0 ? 0 : shape.zoom; }
 float Screen::Density() const { return state_->zoom / 2.0F; }
+
+void Screen::Turn(int width, int height) {
+    const WindowSize size = WindowSize::In(width, height);
+    if (size == shape) return;
+    shape = size;
+    state_->zoom = size.zoom;
+    SetResolution(size.width, size.height);
+    Input::GetInstance().ReleaseAll();  // a finger would jump with the picture
+}
+
+// A text entry lies on the picture and keeps it, as a phone's keyboard does.
+void Screen::State::FollowWindow() {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    if (headless || startWidth > 0 || width == 0 || height == 0 || TextEntry::IsOpen()) return;
+    GetInstance().Turn(width, height);
+}
 
 void Screen::State::Open() {
     headless = Screen::headless;
@@ -114,21 +136,17 @@ void Screen::State::Open() {
 
     SDL_Rect room;
     const bool hasDesktop = !headless && SDL_GetDisplayUsableBounds(0, &room) == 0;
-    if (hasDesktop) fitting = WindowSize::Fitting(room.w, room.h);
+    // A fifth of the desktop stays free around it.
+    const int windowWidth = FirstSide(startWidth, "window-width", hasDesktop ? room.w * 4 / 5 : shape.width);
+    const int windowHeight = FirstSide(startHeight, "window-height", hasDesktop ? room.h * 4 / 5 : shape.height);
+    if (startWidth == 0) shape = WindowSize::In(windowWidth, windowHeight);
     width = nextWidth = FirstWidth();
     height = nextHeight = FirstHeight();
-    zoom = WindowSize{width, height}.Zoom();
-    int windowWidth = width, windowHeight = height;
-    if (hasDesktop && (room.w < width || room.h < height)) {
-        const Fit fit(width, height, room.w, room.h - WindowSize::FRAME);
-        windowWidth = fit.width;
-        windowHeight = fit.height;
-    }
+    zoom = startWidth == 0 ? shape.zoom : std::max(2, std::min(startWidth / 240, startHeight / 427));
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth, windowHeight,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     Check(window != nullptr, "The window can't be opened.");
-    SDL_SetWindowMinimumSize(window, std::min(windowWidth, WindowSize::UNITS_WIDE),
-                             std::min(windowHeight, WindowSize::UNITS_WIDE));
+    SDL_SetWindowMinimumSize(window, std::min(windowWidth, 480), std::min(windowHeight, 480));
     if (!headless) SetIcon(window);
     context = SDL_GL_CreateContext(window);
     Check(context != nullptr, "The graphics driver has no OpenGL ES 3.");
@@ -178,6 +196,7 @@ void Screen::NextPicture() {
 
 void Screen::BeginFrame() {
     State& s = *state_;
+    s.FollowWindow();
     if (s.nextWidth == s.width && s.nextHeight == s.height) return;
     s.width = s.nextWidth;
     s.height = s.nextHeight;

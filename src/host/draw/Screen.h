@@ -19,8 +19,9 @@ public:
     // Read when the screen opens. Without a size it has that of the settings, else the one that fits the desktop.
     inline static int startWidth = 0;
     inline static int startHeight = 0;
-    static int FirstWidth();  // the size it opens with: the device's own, whatever the resolution
+    static int FirstWidth();  // the device's own size, whatever the resolution. It follows the window
     static int FirstHeight();
+    static int Zoom();  // pixels to a unit of the game; 0 for a size that was given here
     inline static bool headless = false;
     inline static std::string title{device::PRODUCT_NAME};
 
@@ -46,7 +47,8 @@ public:
     // A position in the window (y down) as pixels of the picture (y up).
     void FromWindow(float& x, float& y) const;
 
-    void Raise();  // brings the window to the front, also when it is minimised
+    void Turn(int width, int height);  // the picture takes the shape for a window of that size, as a device that turns
+    void Raise();                      // brings the window to the front, also when it is minimised
 
     // The last finished picture.
     Ref<Texture2D> Capture();

@@ -63,6 +63,7 @@ void AddDisplay(JavaClassTable& table) {
         .Add("getAppHeight", [] { return Screen::FirstHeight(); })
         .Add("getScaleRatio", [](int width, int height, int left, int top) {
             const auto percent = [](int size, int wanted) { return static_cast<float>(size) * 100 / wanted; };
+            if (const int zoom = Screen::Zoom()) return 100.0F * zoom;
             const float fitting =
                 std::min(percent(Screen::FirstWidth() + left, width), percent(Screen::FirstHeight() + top, height));
             return Screen::FirstWidth() > Screen::FirstHeight() ? ToWholeUnits(fitting) : fitting;

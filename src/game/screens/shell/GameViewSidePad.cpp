@@ -75,7 +75,7 @@ struct GameView::SideBands {
 
     void DrawOpenButton(Graphics& g, int x, int y, bool open) const {
         const Sprite tab = Get(RESCOM_SEB_SIDE_VIEW_PAD_OPEN, open ? 1 : 0);
-        Rect rect = Place(tab, 1) * 15 / 10;
+        Rect rect = Place(tab, percent / 200.0F);  // as large as the text beside it, whatever the zoom
         rect.X += x;
         rect.Y += y;
         Draw(g, tab, rect);

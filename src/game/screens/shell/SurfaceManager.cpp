@@ -44,8 +44,8 @@ int GetAdRoom(int width, int height) {
     return Config::ADMOB_ENABLE && takesRoom ? AdMobView::GetAdHeight() : 0;
 }
 
-int ChoosePadMode(int room, float padScale) {
-    if (room < ToPixels(GamePad::SIZE_PLAIN_MIN, padScale)) return GamePad::MODE_OVERLAP;
+int ChoosePadMode(bool isWide, int room, float padScale) {
+    if (isWide || room < ToPixels(GamePad::SIZE_PLAIN_MIN, padScale)) return GamePad::MODE_OVERLAP;
     const Own<Property>& system = AppData::GetInstance().sysSave_;
     if (room < ToPixels(GamePad::SIZE_FULL(), padScale) || !system) return GamePad::MODE_PLAIN;
     return system->ints[SYSSAVEI_PADMODE] == GamePad::MODE_FULL ? GamePad::MODE_FULL : GamePad::MODE_PLAIN;
@@ -126,7 +126,7 @@ void SurfaceManager::AdjustSurfaceLayout() {
     view_->SetScaleRatio(app.GetScaleRatio(false));
     gpad_->SetScaleRatio(GamePad::GetAutoScaleRatio());
     const int room = height - ToPixels(GameView::DESIGN_SIZE, view_->GetScaleRatio());
-    gpad_->SetMode(ChoosePadMode(room, gpad_->GetScaleRatio()));
+    gpad_->SetMode(ChoosePadMode(width > height, room, gpad_->GetScaleRatio()));
     const int aspect = Div(canvasWidth * 100, canvasHeight - adRoom);
     const int padHeight = GetPadHeight(gpad_->GetMode(), room, gpad_->GetScaleRatio(), aspect);
     UpdateFullscreen(height < width, gpad_->GetHeight() == 0);
