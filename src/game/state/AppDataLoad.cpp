@@ -19,8 +19,9 @@ const Bytes& Block(Property& record, int slot) {
     return block ? *block : block.emplace();
 }
 
-void ReadHumans(const Bytes& block, Array<Vector<Ref<Human>>>& humans) {
+void ReadHumans(const Bytes& block, int revision, Array<Vector<Ref<Human>>>& humans) {
     ByteArrayInputStream in(block);
+    in.SetVersion(revision);
     if (StreamUtil::ReadInt(in) != HUMAN_END)
         throw FormatException("The saved game hasn't three lists of inhabitants.");
     for (Vector<Ref<Human>>& list : humans) {
@@ -33,8 +34,9 @@ void ReadHumans(const Bytes& block, Array<Vector<Ref<Human>>>& humans) {
 }
 
 // Rows that were appended to the table since the save keep the state of a new game.
-void ReadTable(const Bytes& block, const auto& table) {
+void ReadTable(const Bytes& block, int revision, const auto& table) {
     ByteArrayInputStream in(block);
+    in.SetVersion(revision);
     const int count = StreamUtil::ReadInt(in);
     for (int id = 0; id < count && id < table.Length(); id++) {
         if (table.Has(id)) table[id].Load(in);
@@ -65,7 +67,7 @@ void AppData::LoadGame(int slot, bool automatic) {
     VarnuService::GetInstance().LoadGame(Block(*save_, SAVEB_VARNU_SERVICE));
 
     Array<int>& ints = save_->ints;
-    ints[SAVEI_FORMAT_REVISION] = 1;
+    ints[SAVEI_FORMAT_REVISION] = FORMAT_REVISION;
     save_->DisposeBin();
     if (ints[SAVEI_RESTORE_OLD_LOAD] == 1) ints[SAVEI_RESTORE_OLD_LOAD] = ints[SAVEI_RESTORE_SPARE] = 0;
     if (ints[SAVEI_ADDED_INIT_COIN_LOG] == 1) {
@@ -85,13 +87,15 @@ AppData::SlotSummary AppData::TryGame(Property record) {
 void AppData::ReadGame(Property record) {
     Log::Info(record.ints[SAVEI_RESTORE_OLD_LOAD] == 1 ? "LoadGame[OLD_LOAD]" : "LoadGame[NORMAL]");
     InitGameData(std::move(record), false);
+    const int revision = save_->ints[SAVEI_FORMAT_REVISION];
     ByteArrayInputStream in(Block(*save_, SAVEB_PLAYER));
+    in.SetVersion(revision);
     player_->Load(in);
-    ReadHumans(Block(*save_, SAVEB_HUMAN), humans_);
+    ReadHumans(Block(*save_, SAVEB_HUMAN), revision, humans_);
     ForEachSavedTable(*this, [&](int slot, const auto& table) {
         const Bytes& block = Block(*save_, slot);
         const bool fromBeforeBonuses = slot == SAVEB_INSTALL && block.empty();
-        if (!fromBeforeBonuses) ReadTable(block, table);
+        if (!fromBeforeBonuses) ReadTable(block, revision, table);
     });
     for (const Vector<Ref<Human>>& list : humans_) {
         for (int i = 0; i < list.Size(); i++) list[i]->DeserializeFinal();

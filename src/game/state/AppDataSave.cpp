@@ -75,7 +75,7 @@ void AppData::OnSaveGame(bool automatic) {
         Property& record = *save_;
         const Guard forgetBlocks([&] { record.DisposeBin(); });
         record.ints[SAVEI_SAVEDATA_VERSION] = SAVEDATA_VERSION;
-        record.ints[SAVEI_FORMAT_REVISION] = 1;
+        record.ints[SAVEI_FORMAT_REVISION] = FORMAT_REVISION;
 
         step = STEP_PLAYER;
         record.bins[SAVEB_PLAYER] = MakeBlock([&](OutputStream& os) { player_->Save(os); });
