@@ -120,10 +120,10 @@ std::span<Graphics::RenderPass> Graphics::GetRenderPass(const Ref<Image>& image,
 
     // In a mesh the opaque pixels of a mixed image come first, so that they cover by depth.
     if (image && !IsRenderGUIMode() && image->GetAlphaType() == Image::ALPHATYPE_OPATRANS) {
-        for (size_t i = 0; i < count; i++) {
-            passes[count + i] = passes[i];
-            passes[i].opaqueTransOrder_ = 1;
-            passes[count + i].opaqueTransOrder_ = 2;
+        for (size_t i = count; i-- > 0;) {
+            passes[2 * i] = passes[2 * i + 1] = passes[i];
+            passes[2 * i].opaqueTransOrder_ = 1;
+            passes[2 * i + 1].opaqueTransOrder_ = 2;
         }
         count *= 2;
     }
