@@ -234,6 +234,14 @@ TEST(Battle, PoisonBitesOnceInATurnAndAilmentsWearOff) {
     EXPECT_EQ(arena.Foe().CountAilments(), 0);
     EXPECT_EQ(arena.heard.lines.back(), "Pettaro shakes off the poison.");
     EXPECT_EQ(arena.heard.Count("attacks"), 0);
+
+    const int hp = member.GetNowParam(Fighter::PARAM_HP);
+    member.bodyStateErrTime_ = {2, 2, 0, 0};
+    member.defence_ = YES;
+    arena.Foe().bodyStateErrTime_[Fighter::BODY_STATE_PARALYSIS] = 2;
+    arena.RunUntil([&] { return arena.battle->state_ == BattleForm::STATE_STATE_ERR_RETURN; });
+    EXPECT_LE(member.GetNowParam(Fighter::PARAM_HP), hp - 13);
+    EXPECT_EQ(member.defence_, NO);
 }
 
 TEST(Battle, TelopsScrollUntilThreeAreLeft) {

@@ -206,6 +206,12 @@ TEST_F(BattleMenus, SaltsGetTheFallenUpAndALeafCuresPoison) {
     keeper.AwaitOrders();
     EXPECT_LE(Member(2).bodyStateErrTime_[Fighter::BODY_STATE_POISON], 0);
     EXPECT_EQ(salts.GetNum() + leaf.GetNum(), 0);
+
+    const Consumables& tonic = keeper.Stock(Consumables::TYPE_ANTIPARA);
+    Member(2).bodyStateErrTime_[Fighter::BODY_STATE_PARALYSIS] = 50;
+    Use(tonic, 2);
+    keeper.AwaitOrders();
+    EXPECT_LE(Member(2).bodyStateErrTime_[Fighter::BODY_STATE_PARALYSIS], 0);
 }
 
 TEST_F(BattleMenus, TheFallenAreExchangedLikeAnybodyElse) {

@@ -12,6 +12,7 @@
 #include "game/screens/shell/FormManager.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/Course.h"
+#include "game/state/data/Enemy.h"
 #include "game/state/data/Island.h"
 #include "game/state/data/SearchEvent.h"
 #include "game/state/data/Survival.h"
@@ -54,6 +55,21 @@ TEST(Exploration, ThePartyWalksOutClearsTheAreaAndComesHome) {
     EXPECT_EQ(beach.searchEnd_, YES);
     EXPECT_EQ(player.state_, Player::STATE_NORMAL);
     EXPECT_EQ(game.State().humans_[HUMAN_RESIDENT].Size(), residents + 1);
+    SetOut(game);
+}
+
+TEST(Exploration, ANightAtTheCampHealsTheHurtAndNotTheFallen) {
+    RunningGame game(WithExplorers(5));
+    FindTool(Survival::TYPE_SLEEP);
+    LayOutBeach({MEET_CAMP}, 100);
+    SetOut(game);
+    const Vector<Ref<Enemy>> party = game.GetPlayer().GetForce();
+    party[0]->battleHP_ = 0;
+    party[1]->battleHP_ = 1;
+    game.StepUntil([&] { return IsShowing(game, SubForm::TYPE_SEARCH_END); });
+    EXPECT_TRUE(party[0]->IsDead());
+    EXPECT_GT(party[1]->battleHP_, 1);
+    EXPECT_EQ(party[1]->battleMP_, party[1]->GetParam(Enemy::PARAM_MP_MAX));
 }
 
 TEST(Exploration, SavedInMidDigHeGoesOnDiggingAndTheReportPays) {
@@ -94,13 +110,15 @@ TEST(Exploration, HeEatsAfter300StepsStopsWithoutFoodAndGoesOnLater) {
     RunningGame game(WithExplorers(5));
     Player& player = game.GetPlayer();
     LayOutBeach({MEET_RED_CASKET}, 700);
+    FindTool(Survival::TYPE_EAT);
+    player.GetSurvival(Survival::TYPE_EAT)->break_ = YES;
     SearchCourse& run = SetOut(game);
-    player.researchPoint_[Player::FOOD] = 2 * MEAL - 1;
+    player.researchPoint_[Player::FOOD] = MEAL;
     ConfirmUntil(game, [&] { return !run.script_.IsEmpty(); });
     EXPECT_EQ(run.playerPosX_, -40 + 301 * 1.625F);
-    EXPECT_EQ(GetFood(game), 2 * MEAL - 1);
+    EXPECT_EQ(GetFood(game), MEAL);
     ConfirmUntil(game, [&] { return run.script_.IsEmpty(); });
-    EXPECT_EQ(GetFood(game), MEAL - 1);
+    EXPECT_EQ(GetFood(game), 0);
     EXPECT_EQ(run.playerHungry_, 90);
 
     ConfirmUntil(game, [&] { return !run.IsActive() && game.IsOnIsland(); });

@@ -89,6 +89,11 @@ TEST(Jobs, OneResidentTakesASiteEatsWhenTiredAndFinishesIt) {
     home.LiveUntil([&] { return !site.building_->IsBuild(); });
     EXPECT_TRUE(home.GetPlayer().IsReseachOk());
     EXPECT_EQ(hero.state_, Human::STATE_HOME);
+
+    home.Order(Homestead::LAB, 3, 0);
+    ASSERT_TRUE(hero.CheckBuildChip());
+    hero.DropPlans();
+    EXPECT_TRUE(other.CheckBuildChip());
 }
 
 TEST(Jobs, AHarvestBesideAShopIsCarriedThereUnlessTheShopGoes) {

@@ -4,6 +4,7 @@
 #include "codec/ByteArrayOutputStream.h"
 #include "game/people/Homestead.h"
 #include "game/state/data/Enemy.h"
+#include "game/state/data/Equip.h"
 #include "game/state/events/DelayEvent.h"
 
 namespace sorel::game {
@@ -67,7 +68,12 @@ TEST(Player, AReleasedMonsterLeavesItsPenAndItsBoxIdToTheNext) {
     Tame(home, 1);
     EXPECT_EQ(Tame(home, 2)->boxID_, 2);
     EXPECT_EQ(pen.GetHouseHuman()->enemyModel_, player.enemyBox_[1]);
+    Equip& stick = home.State().equipList_[0];
+    stick.Add(1);
+    const int owned = stick.GetNum();
+    ASSERT_TRUE(player.enemyBox_[1]->Equip(&stick));
     player.GoodBayEnemy(1);
+    EXPECT_EQ(stick.GetNum(), owned);
     EXPECT_EQ(home.State().humans_[HUMAN_ENEMY].Size(), 2);
     const Ref<Enemy> next = Tame(home, 3);
     EXPECT_EQ(next->boxID_, 1);

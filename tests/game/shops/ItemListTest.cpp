@@ -77,6 +77,7 @@ TEST(ItemList, AToolRisesForWhatItsLevelCosts) {
         shopper.Press({Keys::Select, Keys::Select});
         shopper.ReturnTo(list);
         EXPECT_EQ(tool.lv_, level);
+        EXPECT_EQ(tool.life_, tool.GetLifeMax());
         EXPECT_EQ(AppData::Sum(purses), 0);
         for (const auto [purse, amount] : tool.GetLvupPoint()) purses[purse] = amount;
     }

@@ -258,7 +258,7 @@ TEST(Events, PlayEarnsAMedalEverySevenMinutesAlsoWhenTheClockIsSetBack) {
     RunningGame game;
     AppData& apdat = game.State();
     int& medals = apdat.sysSave_->ints[SYSSAVEI_PLAY_BONUS_GOLD];
-    medals = MyConfig::PLAY_BONUS_MAX - 1;
+    medals = MyConfig::PLAY_BONUS_MAX - 2;
     const auto play = [&](int seconds) {
         for (; seconds > 0; seconds--) {
             host::Clock::Sleep(1000);
@@ -268,6 +268,8 @@ TEST(Events, PlayEarnsAMedalEverySevenMinutesAlsoWhenTheClockIsSetBack) {
     apdat.PlayBonusCount();
     host::Clock::Shift(-3600000);
     play(7 * 60 - 1);
+    EXPECT_EQ(medals, MyConfig::PLAY_BONUS_MAX - 2);
+    play(1 + 7 * 60 - 1);
     EXPECT_EQ(medals, MyConfig::PLAY_BONUS_MAX - 1);
     play(1);
     EXPECT_EQ(medals, MyConfig::PLAY_BONUS_MAX);

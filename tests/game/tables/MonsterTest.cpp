@@ -97,8 +97,10 @@ TEST_F(Monsters, EquipmentComesFromTheStockAndGoesBack) {
     EXPECT_EQ(monster->SubAttackAttribute(Enemy::ATTRIBUTE_WATER), 60);
 
     monster->battleHP_ = 32 + 2 * 20;
+    monster->battleMP_ = 9999;
     monster->RemoveEquip(0);
     EXPECT_EQ(monster->battleHP_, 32 + 20);
+    EXPECT_EQ(monster->battleMP_, monster->GetParam(Enemy::PARAM_MP_MAX));
     EXPECT_EQ(monster->GetAttackAttribute(), Enemy::ATTRIBUTE_FLAME);
     EXPECT_TRUE(monster->CheckSkill(&state_.skillList_[1])) << "the charm gives it too";
     monster->RemoveEquip(0);

@@ -64,6 +64,7 @@ TEST_F(PlayedRows, ResearchGathersPointsByTheHourAndGivesItsRewards) {
     EXPECT_TRUE(state_.survivalList_[0].IsUsable());
     EXPECT_TRUE(state_.CheckEvent(event));
     EXPECT_EQ(project.GetCost(), 250);
+    EXPECT_EQ(project.GetProgressRatio(), 0);
     EXPECT_EQ(project.GetOneHourRatio(1), 1);
     project.ResearchEnd();
     EXPECT_EQ(project.CheckStart(), Research::CHECK_STATE_ALL_END);
@@ -74,7 +75,7 @@ TEST_F(PlayedRows, AnIslandStartsEachGoalOnce) {
     const int second = NewEvent();
     Island& island =
         Append(state_.islandList_,
-               fmt::format("a 1 1 1 1 1 1 0 0 10 0 2 2 20 {0} 2 40 {1} 0 0 0 1 2 2 500 {0} 2 900 {1} 0 1 0 1 0", first,
+               fmt::format("a 1 1 1 1 1 1 0 0 10 0 2 2 20 {0} 2 50 {1} 0 0 0 1 2 2 500 {0} 2 900 {1} 0 1 0 1 0", first,
                            second));
     island.achieveNow_ = 5;
     island.StartAchieveEvent();
@@ -88,6 +89,16 @@ TEST_F(PlayedRows, AnIslandStartsEachGoalOnce) {
     EXPECT_EQ(state_.eventList_[second].exeNum_, 2);
     EXPECT_EQ(island.GetTotalInvestMoney(), 1400);
     EXPECT_EQ(island.GetTotalInvestRatio(), 100);
+
+    int guests = 0, visits = 0;
+    island.defGuestNum_ = island.defGuestMove_ = {1, 1};
+    island.addGuestNum_ = 1000;
+    for (int i = 0; i < 50; i++) guests = std::max(guests, island.GetVehicleGuestNum());
+    island.addGuestNum_ = 0;
+    island.addGuestMove_ = 1000;
+    for (int i = 0; i < 50; i++) visits = std::max(visits, island.GetGuestMoveCount());
+    EXPECT_GT(guests, 100);
+    EXPECT_GT(visits, 100);
 }
 
 TEST_F(PlayedRows, ARecipeAsksForItsNeighboursAndItsWorker) {

@@ -142,6 +142,15 @@ TEST(Guests, TheyPreferStockedShopsSleepOnceAndForgetADemolishedOne) {
     EXPECT_EQ(guest->guestVehicleModelID_, FERRY);
 }
 
+TEST(Guests, VisitAsManyShopsAsTheyMeantToAndNoneTwice) {
+    Resort resort({.allAreasOpen = true, .buildings = {{JUICE_BAR, 13, 15}, {SHELL_SHOP, 13, 13}}});
+    for (const int wanted : {1, 3}) {
+        const Ref<Human> guest = resort.AddGuest(13, 16, wanted);
+        resort.LiveUntil([&] { return guest->state_ == Human::GUEST_STATE_RETURN_ISLAND; });
+        EXPECT_EQ(guest->guestActHistory_.Size(), std::min(wanted, 2));
+    }
+}
+
 TEST(Guests, AFarShopIsChosenOnlyWithinTheirStamina) {
     Resort resort({.allAreasOpen = true, .buildings = {{JUICE_BAR, 14, 8}}});
     const Ref<Human> guest = resort.AddGuest(14, 17);

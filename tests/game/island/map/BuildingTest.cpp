@@ -68,7 +68,7 @@ TEST_F(Buildings, ValuesHaveRanksAndRaiseThePrice) {
         EXPECT_EQ(building.GetParamRank(c.type), c.rank) << c.value;
         EXPECT_EQ(building.GetParamRatio(c.type), c.ratio) << c.value;
     }
-    house.param_ = {30, 0, 0, -25};
+    house.param_ = {10, 0, 0, 10};
     house.guestPrice_ = 10;
     EXPECT_EQ(building.GetGuestPrice(), 11);
 }

@@ -137,6 +137,9 @@ TEST_F(IslandMap, TheRecordKeepsTheBuildingsAndRefusesDamage) {
     house.shopHarvest_.Add(1);
     house.harvestIcon_ = -1;
     house.workProgressNow_ = 70000;
+    house.reserveHarvest_ = 3;
+    house.rebuild_ = YES;
+    house.rebuildOk_ = NO;
     house.param_ = Building::Params{1, 2, 3, 300};
 
     const Bytes record = Saved(home);
@@ -145,6 +148,8 @@ TEST_F(IslandMap, TheRecordKeepsTheBuildingsAndRefusesDamage) {
     const Building& again = *loaded->housePos_[0]->building_;
     EXPECT_EQ(again.mapChip_, loaded->housePos_[0].Get());
     EXPECT_EQ(again.workProgressNow_, 70000);
+    EXPECT_EQ(again.reserveHarvest_, 3);
+    EXPECT_EQ(again.rebuildOk_, NO);
     EXPECT_EQ(&again.GetDestructModel(), &Demolition());
 
     EXPECT_ANY_THROW(Loaded(Bytes(record.begin(), record.end() - 1)));

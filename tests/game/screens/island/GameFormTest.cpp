@@ -69,6 +69,8 @@ TEST(IslandScreen, ANewYearPaysTheRunningCostsAndOpensNewBooks) {
     player.guestNum_ = {9, 2};
     Screen().ProgressTime(86400);
     EXPECT_EQ(player.guestNum_, (Array<int>{9, 0}));
+    Screen().ProgressTime(10 * 86400);
+    EXPECT_EQ(SaveInt(SAVEI_MONTH), 12);
 }
 
 TEST(IslandScreen, AResearchThatEndsAtMidnightLeavesNoMonthOpen) {
