@@ -189,9 +189,22 @@ void CheckPlaces(const World& world) {
     }
 }
 
+// Saves hold rows by number, so a row that has once been released keeps its own.
+void CheckReleasedNumbers(const World& world) {
+    std::ifstream released(world.sources / "world/numbers.txt");
+    std::string table, name;
+    for (size_t number; released >> table >> number >> name;) {
+        const std::vector<Row>& rows = world[table];
+        if (number < rows.size() && rows[number].name == name) continue;
+        world.tables.at(table).Fail(
+            fmt::format("number {} is {}'s, and saves know it by that: append new rows", number, name));
+    }
+}
+
 }  // namespace
 
 void CheckTables(const World& world) {
+    CheckReleasedNumbers(world);
     CheckRowsThatCodeNames(world);
     CheckEventConstants(world);
     CheckEvents(world);
