@@ -2,7 +2,7 @@
 
 #include "game/RunningGame.h"
 #include "game/battle/BattleForm.h"
-#include "game/exploration/Expedition.h"
+#include "game/battle/exploration/Expedition.h"
 #include "game/island/map/Map.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/ChipModel.h"

@@ -6,7 +6,7 @@
 #include "game/online/ServedGame.h"
 #include "game/online/news/NewsBanner.h"
 #include "game/online/news/NewsForm.h"
-#include "game/shops/Shopper.h"
+#include "game/subscreens/shops/Shopper.h"
 #include "game/subscreens/SubForm.h"
 #include "online/http/Utf8.h"
 #include "server/scripts/Adverts.h"

@@ -1,4 +1,4 @@
-#include "game/building/Builder.h"
+#include "game/subscreens/building/Builder.h"
 #include "game/state/data/Equip.h"
 #include "game/state/data/Rebuild.h"
 #include "game/state/data/Research.h"

@@ -1,4 +1,4 @@
-#include "game/companions/Keeper.h"
+#include "game/subscreens/companions/Keeper.h"
 #include "game/island/map/Building.h"
 #include "game/island/map/Map.h"
 #include "game/island/map/MapChip.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/BattleForm.h"
-#include "game/exploration/Expedition.h"
+#include "game/battle/exploration/Expedition.h"
 #include "game/ids/ResBody.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/ChipModel.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/runtime/Config.h"
-#include "game/shops/Shopper.h"
+#include "game/subscreens/shops/Shopper.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Lineup.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/screens/shell/GameView.h"
-#include "game/shops/Shopper.h"
+#include "game/subscreens/shops/Shopper.h"
 #include "game/state/data/Enemy.h"
 #include "game/subscreens/shops/BillingForm.h"
 #include "game/subscreens/shops/Gacha.h"

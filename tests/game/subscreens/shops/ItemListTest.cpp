@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/shops/Shopper.h"
+#include "game/subscreens/shops/Shopper.h"
 #include "game/state/data/Enemy.h"
 #include "game/subscreens/items/Workshop.h"
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/island/map/WorldMap.h"
-#include "game/people/Homestead.h"
+#include "game/island/people/Homestead.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/Course.h"
 #include "game/state/data/Island.h"

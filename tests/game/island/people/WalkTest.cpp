@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/people/Homestead.h"
+#include "game/island/people/Homestead.h"
 
 namespace sorel::game {
 namespace {

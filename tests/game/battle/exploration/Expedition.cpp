@@ -1,4 +1,4 @@
-#include "game/exploration/Expedition.h"
+#include "game/battle/exploration/Expedition.h"
 
 #include "game/battle/Arena.h"
 #include "game/island/map/Map.h"

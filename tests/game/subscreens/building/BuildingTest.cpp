@@ -1,5 +1,5 @@
 #include "ProgramStart.h"
-#include "game/building/Builder.h"
+#include "game/subscreens/building/Builder.h"
 #include "game/ids/Events.h"
 #include "game/state/data/Rebuild.h"
 #include "game/state/events/FixEvent.h"

@@ -1,4 +1,4 @@
-#include "game/companions/Keeper.h"
+#include "game/subscreens/companions/Keeper.h"
 
 #include "game/screens/shell/FormManager.h"
 #include "game/state/data/Survival.h"

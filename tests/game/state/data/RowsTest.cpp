@@ -16,7 +16,7 @@
 #include "game/state/data/Survival.h"
 #include "game/state/data/Talk.h"
 #include "game/state/data/Trophy.h"
-#include "game/tables/Lines.h"
+#include "game/state/data/Lines.h"
 
 namespace sorel::game {
 namespace {

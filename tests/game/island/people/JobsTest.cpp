@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "game/ids/Balloons.h"
-#include "game/people/Homestead.h"
+#include "game/island/people/Homestead.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Survival.h"
 

@@ -4,7 +4,7 @@
 #include "game/state/data/Skill.h"
 #include "game/state/data/SkillGroup.h"
 #include "game/state/data/Survival.h"
-#include "game/tables/Lines.h"
+#include "game/state/data/Lines.h"
 
 namespace sorel::game {
 namespace {

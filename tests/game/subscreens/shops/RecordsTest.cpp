@@ -4,7 +4,7 @@
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 #include "game/screens/shell/PrintForm.h"
-#include "game/shops/Shopper.h"
+#include "game/subscreens/shops/Shopper.h"
 #include "game/state/ErrorPage.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Trophy.h"

@@ -1,4 +1,4 @@
-#include "game/companions/Keeper.h"
+#include "game/subscreens/companions/Keeper.h"
 #include "game/island/people/Human.h"
 #include "game/state/data/Skill.h"
 

@@ -2,7 +2,7 @@
 #include "game/battle/BattleForm.h"
 #include "game/ids/ResEffect.h"
 #include "game/state/data/SkillEffect.h"
-#include "game/tables/Lines.h"
+#include "game/state/data/Lines.h"
 
 namespace sorel::game {
 namespace {

@@ -1,4 +1,4 @@
-#include "game/building/Builder.h"
+#include "game/subscreens/building/Builder.h"
 #include "game/island/map/WorldMap.h"
 
 namespace sorel::game {

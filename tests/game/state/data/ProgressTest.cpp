@@ -16,7 +16,7 @@
 #include "game/state/data/Trophy.h"
 #include "game/state/events/FixEvent.h"
 #include "game/subscreens/SubForm.h"
-#include "game/tables/Lines.h"
+#include "game/state/data/Lines.h"
 
 namespace sorel::game {
 namespace {

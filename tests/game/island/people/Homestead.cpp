@@ -1,4 +1,4 @@
-#include "game/people/Homestead.h"
+#include "game/island/people/Homestead.h"
 
 #include "game/state/data/Area.h"
 #include "game/state/data/Survival.h"

@@ -1,4 +1,4 @@
-#include "game/companions/Keeper.h"
+#include "game/subscreens/companions/Keeper.h"
 #include "game/ids/Events.h"
 #include "game/island/people/Human.h"
 #include "game/screens/island/GameForm.h"

@@ -4,7 +4,7 @@
 #include "codec/ByteArrayOutputStream.h"
 #include "codec/StreamUtil.h"
 #include "game/battle/BattleForm.h"
-#include "game/exploration/Expedition.h"
+#include "game/battle/exploration/Expedition.h"
 #include "game/ids/RecordSlots.h"
 #include "game/ids/ResBody.h"
 #include "game/island/map/Map.h"

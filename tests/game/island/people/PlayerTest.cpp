@@ -2,7 +2,7 @@
 
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
-#include "game/people/Homestead.h"
+#include "game/island/people/Homestead.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Equip.h"
 #include "game/state/events/DelayEvent.h"

@@ -9,7 +9,7 @@
 #include "game/state/data/Course.h"
 #include "game/state/data/Island.h"
 #include "game/state/data/NewTables.h"
-#include "game/tables/Lines.h"
+#include "game/state/data/Lines.h"
 #include "packer/ArchiveWriter.h"
 #include "storage/JarInflater.h"
 #include "storage/RecordStore.h"

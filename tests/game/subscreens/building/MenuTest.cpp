@@ -1,4 +1,4 @@
-#include "game/building/Builder.h"
+#include "game/subscreens/building/Builder.h"
 #include "game/ids/Events.h"
 #include "game/state/data/Consumables.h"
 #include "game/state/data/Rebuild.h"
