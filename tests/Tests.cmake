@@ -57,7 +57,7 @@ add_program(system_game_tests)
 target_link_libraries(system_game_tests PRIVATE test_ground test_server game game_tests packing)
 
 # The automatic player. It thinks little, so it is compiled quickly.
-file(GLOB PLAYER CONFIGURE_DEPENDS tests/game/player/*.cpp)
+file(GLOB PLAYER CONFIGURE_DEPENDS tests/game/autoplay/*.cpp)
 add_game_library(player game/Framework.h ${PLAYER})
 target_include_directories(player PUBLIC tests)
 target_compile_options(player PRIVATE -O0)

@@ -1,7 +1,7 @@
-#include "game/subscreens/building/Builder.h"
 #include "game/state/data/Equip.h"
 #include "game/state/data/Rebuild.h"
 #include "game/state/data/Research.h"
+#include "game/subscreens/building/Builder.h"
 #include "game/walk/Walk.h"
 
 namespace sorel::game {

@@ -1,10 +1,10 @@
-#include "game/subscreens/companions/Keeper.h"
 #include "game/island/map/Building.h"
 #include "game/island/map/Map.h"
 #include "game/island/map/MapChip.h"
 #include "game/island/people/Human.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Skill.h"
+#include "game/subscreens/companions/Keeper.h"
 #include "game/walk/Walk.h"
 
 namespace sorel::game {

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "base/runtime/Config.h"
-#include "game/subscreens/shops/Shopper.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Lineup.h"
 #include "game/state/data/Trophy.h"
 #include "game/subscreens/shops/ShopDoors.h"
+#include "game/subscreens/shops/Shopper.h"
 #include "game/walk/Walk.h"
 
 namespace sorel::game {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/island/people/HumanCommands.h"
 #include "game/island/people/Homestead.h"
+#include "game/island/people/HumanCommands.h"
 #include "game/screens/island/GameForm.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Survival.h"

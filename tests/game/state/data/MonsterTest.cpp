@@ -1,10 +1,10 @@
 #include "game/RunningGame.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Equip.h"
+#include "game/state/data/Lines.h"
 #include "game/state/data/Skill.h"
 #include "game/state/data/SkillGroup.h"
 #include "game/state/data/Survival.h"
-#include "game/state/data/Lines.h"
 
 namespace sorel::game {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/state/data/Client.h"
+#include "game/state/data/Lines.h"
 #include "game/state/data/TableReader.h"
 #include "game/state/lib/StringArrayStream.h"
-#include "game/state/data/Lines.h"
 #include "packer/ArchiveWriter.h"
 #include "storage/JarInflater.h"
 

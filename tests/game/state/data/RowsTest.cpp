@@ -9,6 +9,7 @@
 #include "game/state/data/Harvest.h"
 #include "game/state/data/Install.h"
 #include "game/state/data/Island.h"
+#include "game/state/data/Lines.h"
 #include "game/state/data/Rebuild.h"
 #include "game/state/data/Research.h"
 #include "game/state/data/SearchEvent.h"
@@ -16,7 +17,6 @@
 #include "game/state/data/Survival.h"
 #include "game/state/data/Talk.h"
 #include "game/state/data/Trophy.h"
-#include "game/state/data/Lines.h"
 
 namespace sorel::game {
 namespace {

@@ -1,8 +1,8 @@
 #include "game/RunningGame.h"
 #include "game/battle/BattleForm.h"
 #include "game/ids/ResEffect.h"
-#include "game/state/data/SkillEffect.h"
 #include "game/state/data/Lines.h"
+#include "game/state/data/SkillEffect.h"
 
 namespace sorel::game {
 namespace {

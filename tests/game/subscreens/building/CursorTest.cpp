@@ -1,5 +1,5 @@
-#include "game/subscreens/building/Builder.h"
 #include "game/island/map/WorldMap.h"
+#include "game/subscreens/building/Builder.h"
 
 namespace sorel::game {
 namespace {

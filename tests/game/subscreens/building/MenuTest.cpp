@@ -1,8 +1,8 @@
-#include "game/subscreens/building/Builder.h"
 #include "game/ids/Events.h"
 #include "game/state/data/Consumables.h"
 #include "game/state/data/Rebuild.h"
 #include "game/state/events/FixEvent.h"
+#include "game/subscreens/building/Builder.h"
 #include "game/subscreens/research/ResearchParts.h"
 #include "storage/SoundPlayer.h"
 

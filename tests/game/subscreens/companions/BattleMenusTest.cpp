@@ -1,6 +1,6 @@
-#include "game/subscreens/companions/Keeper.h"
 #include "game/island/people/Human.h"
 #include "game/state/data/Skill.h"
+#include "game/subscreens/companions/Keeper.h"
 
 namespace sorel::game {
 namespace {

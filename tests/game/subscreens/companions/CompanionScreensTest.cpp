@@ -1,8 +1,8 @@
-#include "game/subscreens/companions/Keeper.h"
 #include "game/ids/Events.h"
 #include "game/island/people/Human.h"
 #include "game/screens/island/GameForm.h"
 #include "game/state/events/FixEvent.h"
+#include "game/subscreens/companions/Keeper.h"
 #include "game/subscreens/companions/SecretSpell.h"
 #include "host/java/JavaTable.h"
 

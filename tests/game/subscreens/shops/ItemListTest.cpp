@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "game/subscreens/shops/Shopper.h"
 #include "game/state/data/Enemy.h"
 #include "game/subscreens/items/Workshop.h"
+#include "game/subscreens/shops/Shopper.h"
 
 namespace sorel::game {
 namespace {

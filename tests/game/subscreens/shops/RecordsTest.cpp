@@ -4,11 +4,11 @@
 #include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 #include "game/screens/shell/PrintForm.h"
-#include "game/subscreens/shops/Shopper.h"
 #include "game/state/ErrorPage.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Trophy.h"
 #include "game/subscreens/shops/CoinLogRecord.h"
+#include "game/subscreens/shops/Shopper.h"
 #include "text/font/GraphicsText.h"
 
 namespace sorel::game {

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "game/screens/shell/GameView.h"
-#include "game/subscreens/shops/Shopper.h"
 #include "game/state/data/Enemy.h"
 #include "game/subscreens/shops/BillingForm.h"
 #include "game/subscreens/shops/Gacha.h"
 #include "game/subscreens/shops/ItemShop.h"
 #include "game/subscreens/shops/ShopDoors.h"
+#include "game/subscreens/shops/Shopper.h"
 
 namespace sorel::game {
 namespace {
