@@ -20,7 +20,7 @@ add_program(system_server tests/server/main.cpp)
 target_link_libraries(system_server PRIVATE test_server)
 
 file(GLOB_RECURSE TESTS CONFIGURE_DEPENDS tests/*.cpp)
-list(FILTER TESTS EXCLUDE REGEX "/tests/(gallery|server|game/player)/")
+list(FILTER TESTS EXCLUDE REGEX "/tests/(gallery|server|game/autoplay)/")
 if(SOREL_SANITIZE STREQUAL thread)
     # Only suites whose name ends in "Threads" run under the thread sanitizer. A file may gain one at any edit.
     set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${TESTS})
