@@ -97,9 +97,13 @@ void Walk::Show(const std::string& name, const Ref<FormBase>& screen, int frames
     Close();
 }
 
-void WalkScreens(const PlayedIsland& island, const std::function<void(Walk&)>& visit, Walk::Network network) {
+void SavePicturesBesideTheTests() {
     const fs::path gallery = fs::read_symlink("/proc/self/exe").parent_path() / "gallery" / "game";
     setenv("SOREL_PICTURES", gallery.c_str(), 0);
+}
+
+void WalkScreens(const PlayedIsland& island, const std::function<void(Walk&)>& visit, Walk::Network network) {
+    SavePicturesBesideTheTests();
     for (const Variant& variant : VARIANTS) {
         if (!IsWanted(variant)) continue;
         SCOPED_TRACE(variant.name);

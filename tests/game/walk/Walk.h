@@ -40,6 +40,7 @@ private:
     std::string variant_;
 };
 
+void SavePicturesBesideTheTests();  // in gallery/game/, unless SOREL_PICTURES names a folder
 void WalkScreens(const PlayedIsland& island, const std::function<void(Walk&)>& visit,
                  Walk::Network network = Walk::OFFLINE);
 

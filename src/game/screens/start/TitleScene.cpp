@@ -94,9 +94,13 @@ void TitleScene::AddFigures() {
     if (monsters.size() > 1) add(OBJTYPE_ENEMY, monsters[1], RESENEMY_SEB_WALK_LEFT, 253, 713, 214, 693);
 }
 
+bool TitleScene::IsWide() { return GameView::GetInstance().GetGameWidth() > CLOUD_ADD_WIDTH_SIZE; }
+
 void TitleScene::CopyLayout() {
+    sprite_.clear();
+    sprite2_.clear();
     const Array<Sprite> layout = AppData::GetInstance().resTitle_->seb[RESTITLE_SEB_LAYOUT]->GetSprites(0);
-    const bool isWide = GameView::GetInstance().GetGameWidth() > CLOUD_ADD_WIDTH_SIZE;
+    const bool isWide = IsWide();
     for (int i = 0; i < layout.Length(); i++) {
         sprite_.push_back(Moved(layout[i], isWide && i < layout.Length() - 2 ? -160 : 0, 0));
         if (isWide && i < layout.Length() - 1) sprite2_.push_back(Moved(layout[i], 120, 15));
@@ -104,6 +108,7 @@ void TitleScene::CopyLayout() {
 }
 
 void TitleScene::ProCloud() {
+    if (IsWide() == sprite2_.empty()) CopyLayout();  // the window has changed
     if (!sprite_.empty()) Drift(std::span(sprite_).first(sprite_.size() - 1), orgX_);
     Drift(sprite2_, orgX_);
 }

@@ -43,6 +43,7 @@ public:
     std::vector<Figure> objects_;
 
 private:
+    static bool IsWide();
     void AddFigures();
     void CopyLayout();
     void ProPan();

@@ -60,12 +60,12 @@ void DrawSun(Graphics& g, int x, int y, int ratio) {
     g.SetRenderMode();
 }
 
-// Where the screen is wider than the island's picture.
+// Where the screen is wider than the island and its wings.
 void DrawMargins(Graphics& g) {
-    constexpr int ISLAND_WIDTH = 512, EDGE = 8, FLAT = 4;
-    if (ViewWidth() <= ISLAND_WIDTH - 2 * EDGE) return;
+    constexpr int SCENE_WIDTH = 992, EDGE = 8, FLAT = 4;
+    if (ViewWidth() <= SCENE_WIDTH - 2 * EDGE) return;
     const Ref<Image>& margin = Package().img[RESTITLE_IMG_YOHAKU];
-    const int side = (ViewWidth() - ISLAND_WIDTH) / 2;
+    const int side = (ViewWidth() - SCENE_WIDTH) / 2;
     const auto draw = [&](int x, int width, int u, int sourceWidth) {
         if (width > 0) g.DrawScaledImage(margin, x, 0, width, ViewHeight() + 1, u, 0, sourceWidth, SQUARE);
     };
@@ -73,7 +73,7 @@ void DrawMargins(Graphics& g) {
     draw(0, side + 1, 0, FLAT);
     draw(ViewWidth() - side - 1, side + 2, 2 * EDGE - FLAT, FLAT);
     draw(side + 1, EDGE, 0, EDGE);
-    draw(side + 1 + ISLAND_WIDTH - EDGE, EDGE, EDGE, EDGE);
+    draw(side + 1 + SCENE_WIDTH - EDGE, EDGE, EDGE, EDGE);
     g.PopOrigin();
 }
 
@@ -101,6 +101,7 @@ void TitleScene::DrawScenery(Graphics& g, int descent, int ratio) const {
     DrawSky(g, -orgX_, -descent);
     DrawLayOut(g, y, ratio, sprite2_);
     DrawLayOut(g, y, ratio, sprite_);
+    Package().DrawSeb(g, 0, y, RESTITLE_SEB_WINGS);
 }
 
 void TitleScene::DrawObject(Graphics& g, int ofy) {
