@@ -14,7 +14,7 @@ namespace {
 constexpr int SIZE = GameView::DESIGN_SIZE;
 constexpr int SPACE_H_MAX = 30;
 
-// The battle's square lies at the bottom of the view, and in the middle of a wide one.
+// The battle's square lies at the bottom of the view, and in the middle of a wide one, which the stage fills.
 void PushBattleOrigin(const BattleForm& form, Graphics& g) {
     const int x = form.IsOverlap() ? (form.view_->GetGameWidth() - SIZE) / 2 : 0;
     g.PushOrigin(x, form.view_->GetGameHeight() - form.GetLowerEdge(), false);
@@ -29,22 +29,27 @@ void ForgetMarks(BattleForm& form) {
     if (!form.command_.IsEmpty()) form.command_[0]->focusPoint_.Clear();
 }
 
-void DrawEndFade(const BattleForm& form, Graphics& g, int y, int width) {
+void DrawEndFade(const BattleForm& form, Graphics& g, int x, int y, int width) {
     if (form.fadeType_ == BattleForm::FADE_NONE) return;
     const bool out = form.fadeType_ == BattleForm::FADE_OUT;
     const int strength = Graph::Easing(out ? 0 : 255, out ? 255 : 0, BattleForm::FADE_MAX_FRAME, form.fadeFrame_, 0);
-    battle_paint::Veil(g, Graphics::BLACK, strength, 0, y, width, form.view_->GetGameHeight());
+    battle_paint::Veil(g, Graphics::BLACK, strength, x, y, width, form.view_->GetGameHeight());
 }
 
 }  // namespace
 
 bool BattleForm::IsOverlap() const { return pad_->GetMode() == GamePad::MODE_OVERLAP; }
 
-int BattleForm::GetFillWidth() const { return view_->GetGameWidth() > SIZE ? SIZE + 1 : SIZE; }
+// One unit more on a wide view, whose last pixels lie outside the last whole unit.
+int BattleForm::GetFillWidth() const {
+    const int width = view_->GetGameWidth();
+    return width > SIZE ? width + 1 : SIZE;
+}
 
 int BattleForm::GetLowerEdge() const { return IsOverlap() ? std::min(view_->GetGameHeight(), SIZE) : SIZE; }
 
 int BattleForm::GetSkySpace() const {
+    if (IsOverlap()) return std::max(view_->GetGameHeight() - SIZE, 0);
     const int strip = pad_->GetMode() == GamePad::MODE_PLAIN ? Player::BOTTOM_HEIGHT : 0;
     return std::clamp(view_->GetGameHeight() - SIZE - strip, 0, SPACE_H_MAX);
 }
@@ -81,14 +86,14 @@ void BattleForm::Draw(Graphics& g) {
     DrawBottomInfo(g);
     if (state_ == STATE_LOSE || state_ == STATE_STATE_ERR_RETURN) GameView::AddTouch(GameView::ID_KEYCLICK);
     if (state_ == STATE_BATTLE_IN) DrawBattleIn(g);
-    DrawEndFade(*this, g, -GetSkySpace(), view_->GetGameWidth());
+    DrawEndFade(*this, g, -g.GetOriginX(), -GetSkySpace(), GetFillWidth());
 }
 
 void BattleForm::DrawAutoBattle(Graphics& g, int x, int y, int, int) {
     MyFormBase::Draw(g);
     if (IsStageShown(*this) && (state_ != STATE_BATTLE_IN || battleInFrame_ > 0)) DrawAutoBattleStage(g, x, y);
     ForgetMarks(*this);
-    DrawEndFade(*this, g, 0, view_->GetGameWidth() + 1);
+    DrawEndFade(*this, g, 0, 0, GetFillWidth());
     g.ClearImageClip();
 }
 

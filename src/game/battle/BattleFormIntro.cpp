@@ -50,7 +50,7 @@ void drawBattleInSub(const BattleForm& form, Graphics& g, bool open, int red, in
     const int gone = -BANDS * BAND_WIDTH;
     const int width = BattleForm::GetPosByCos(BattleForm::MaxFrameBattleIn, form.battleInCount_, open ? viewW : gone,
                                               open ? gone : viewW);
-    const int left = open ? viewW - width : -g.GetOriginX();
+    const int left = open ? viewW - width : 0;
     if (width > 0) g.FillRect(left, 0, width, viewH + 1, Graphics::GetColorOfRGB(red / 2, green / 2, blue / 2));
     for (int band = 0; band < BANDS; band++) {
         const int alpha = (BANDS - band) * 255 / BANDS;
@@ -90,7 +90,6 @@ int BattleForm::CountUp(int value) const {
 }
 
 void BattleForm::DrawBattleIn(Graphics& g) {
-    const int originX = g.GetOriginX();
     g.PushOrigin(0, 0, false);
     const Guard restore([&] { g.PopOrigin(); });
     if (processStep_ <= INTRO_CLOSE) {
@@ -99,7 +98,6 @@ void BattleForm::DrawBattleIn(Graphics& g) {
         apdat_->frmGame_->DisposeOffscreen();
     }
     if (processStep_ == INTRO_START) return;
-    g.SetOrigin(originX, 0);
     const auto shade = [this](int state) { return firstActionState_ == state ? 255 : 50; };
     drawBattleInSub(*this, g, processStep_ == INTRO_OPEN, shade(FIRST_ACTION_STATE_ENEMY),
                     shade(FIRST_ACTION_STATE_PLAYER), shade(FIRST_ACTION_STATE_NONE));

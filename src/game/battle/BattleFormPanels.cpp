@@ -118,12 +118,14 @@ void DrawMember(const BattleForm& form, Graphics& g, const Fighter& member, int 
     DrawAuraGauge(form, g, member, x + 76);
 }
 
-void DrawBottomGround(Graphics& g, int y) {
+// As wide as the view.
+void DrawBottomGround(Graphics& g, int y, int width) {
     constexpr int DARK = Rgb(0x0B3E63), LIGHT = Rgb(0x7EC1F1);
-    FillGround(g, BOTTOM_GROUND, 0, y + 3, SIZE, 70);
-    g.DrawRect(-1, y, 241, 75, DARK);
-    g.DrawRect(0, y + 2, 239, 71, DARK);
-    g.DrawRect(-1, y + 1, 241, 73, LIGHT);
+    const int left = -g.GetOriginX();
+    FillGround(g, BOTTOM_GROUND, left, y + 3, width, 70);
+    g.DrawRect(left - 1, y, width + 1, 75, DARK);
+    g.DrawRect(left, y + 2, width - 1, 71, DARK);
+    g.DrawRect(left - 1, y + 1, width + 1, 73, LIGHT);
 }
 
 // True when a menu has drawn itself.
@@ -154,7 +156,7 @@ void BattleForm::DrawUpinfo(Graphics& g) {
 
 void BattleForm::DrawBottomInfo(Graphics& g) {
     const int y = GetLowerEdge() - BOTTOM_HEIGHT;
-    DrawBottomGround(g, y);
+    DrawBottomGround(g, y, GetFillWidth());
     if (!DrawCommand(*this, g, 0, y)) DrawTelop(g);
 }
 

@@ -27,9 +27,6 @@ constexpr int SIZE = GameView::DESIGN_SIZE;
 constexpr int STAGE_HEIGHT = 112, HORIZON = 43, LEFT_LAYER_Y = 81;
 constexpr int SCALE_CHANGE_DEPTH = 10;  // what is nearer than this is drawn at double size
 
-// One unit more on a wide view, whose last pixels lie outside the last whole unit.
-int FullWidth(const BattleForm& form) { return form.view_->GetGameWidth() + form.GetFillWidth() - SIZE; }
-
 // --- The backdrop ---
 
 void DrawFiller(const BattleForm& form, Graphics& g) {
@@ -49,12 +46,14 @@ void DrawSkyColor(Graphics& g, int x, int y, int width, int height) {
     sky.Fill(g, x, y, width, height, 4);
 }
 
+// From the view's left edge to its right one, with a piece at x.
 void DrawRepeat(const BattleForm& form, Graphics& g, const Ref<ResourceManager>& layer, int x, int y) {
     if (!layer) return;
     const Sprite piece = layer->seb[RESBATTLE_SEB_BACKDROP]->GetSprite(0, 0);
     if (piece.W() <= 0) return;
-    x %= piece.W();
-    for (x = x > 0 ? x - piece.W() : x; x < FullWidth(form); x += piece.W()) {
+    const int left = -g.GetOriginX();
+    x = left + (x - left) % piece.W();
+    for (x = x > left ? x - piece.W() : x; x < left + form.GetFillWidth(); x += piece.W()) {
         g.DrawImage(layer->GetImage(piece.TexId()), x + piece.X(), y + piece.Y(), piece.U(), piece.V(), piece.W(),
                     piece.H());
     }
@@ -144,7 +143,7 @@ void DrawZSort(BattleForm& form, Graphics& g, int ofx, int ofy) {
 void DrawFlash(const BattleForm& form, Graphics& g, int x, int y, int height) {
     if (BattleForm::flash_ <= 0) return;
     BattleForm::flash_--;
-    Veil(g, Graphics::WHITE, 128, x, y, form.view_->GetGameWidth(), height);
+    Veil(g, Graphics::WHITE, 128, x, y, form.GetFillWidth(), height);
 }
 
 void DrawTargetMark(const BattleForm& form, Graphics& g, const Fighter& fighter) {
@@ -190,25 +189,27 @@ void BattleForm::SetStageFade(int type) {
 
 void BattleForm::DrawStage(Graphics& g, int ofx, int ofy) {
     try {
-        const int sky = GetSkySpace(), top = ofy - sky, width = GetFillWidth();
+        const int left = -g.GetOriginX(), width = GetFillWidth();
+        // The party's panel hangs before a wide sky.
+        const int sky = GetSkySpace() + (IsOverlap() ? ofy : 0), top = ofy - sky;
         DrawFiller(*this, g);
-        DrawSkyColor(g, ofx, top, width, sky + HORIZON + 1);
+        DrawSkyColor(g, left, top, width, sky + HORIZON + 1);
         {
-            g.SetImageClip(ofx, top, width, sky + STAGE_HEIGHT);
+            g.SetImageClip(left, top, width, sky + STAGE_HEIGHT);
             const Guard unclip([&] { g.ClearImageClip(); });
             DrawRepeat(*this, g, resFar_, ofx + farPos_, ofy + HORIZON);
             DrawRepeat(*this, g, resGround_, ofx + groundPos_, ofy + HORIZON);
             DrawLeftLayer(*this, g, ofx, ofy);
             if (apdat_->IsTimeEffectEnable()) apdat_->frmGame_->DrawSky(g, 100);
         }
-        DrawStageFade(*this, g, ofx, top, width, sky + STAGE_HEIGHT + 1);
+        DrawStageFade(*this, g, left, top, width, sky + STAGE_HEIGHT + 1);
         DrawZSort(*this, g, 0, 0);
         DrawRepeat(*this, g, resNear_, ofx + nearPos_, ofy + STAGE_HEIGHT);
-        DrawFlash(*this, g, ofx, top, sky + STAGE_HEIGHT);
+        DrawFlash(*this, g, left, top, sky + STAGE_HEIGHT);
         DrawTargetMarks(*this, g);
         DrawUpinfo(g);
         DrawHighSpeedArrows(*this, g);
-        DrawTimeOfDay(*this, g, ofx, ofy);
+        DrawTimeOfDay(*this, g, ofx, IsOverlap() ? ofy - GetSkySpace() : ofy);  // below the party's panel
     } catch (const std::exception& error) {
         Swallow(error, "BattleForm::DrawStage");
     }
@@ -224,7 +225,7 @@ void BattleForm::DrawAutoBattleStage(Graphics& g, int ofx, int ofy) {
         DrawRepeat(*this, g, resGround_, ofx + groundPos_, ofy + HORIZON);
         DrawLeftLayer(*this, g, 0, ofy);
         apdat_->frmGame_->DrawSky(g, 100);
-        DrawStageFade(*this, g, 0, ofy, FullWidth(*this), STAGE_HEIGHT + 1);
+        DrawStageFade(*this, g, 0, ofy, GetFillWidth(), STAGE_HEIGHT + 1);
         DrawZSort(*this, g, ofx + (viewW - 2 * view_->GetSideSoftWidth() - SIZE) / 2, ofy - TOP_HEIGHT);
         DrawFlash(*this, g, 0, ofy, STAGE_HEIGHT);
         DrawTimeOfDay(*this, g, ofx, ofy);

@@ -49,26 +49,23 @@ Rect GetSurroundings(int keyId, const Rect& key) {
 // The bands left and right of the game's square, in the screen's pixels.
 struct GameView::SideBands {
     SideBands(GameView& view, ResourceManager& package) : common(package) {
-        const Sprite panel = Get(RESCOM_SEB_SIDE_VIEW_PAD_BACK, 0);
-        detail = static_cast<float>(common.GetImage(panel.TexId())->GetHeight()) / panel.H();
-        scale = view.GetHeight() / (detail * panel.H());
+        constexpr float KEYS_HEIGHT = 480;  // of the view that the keys are drawn for
+        scale = view.GetHeight() / KEYS_HEIGHT;
         percent = std::max(ToInt(view.GetScaleRatio()), 1);
         square = percent * DESIGN_SIZE / 100;
         width = (view.GetWidth() - square) / 2;
     }
 
     Sprite Get(int seb, int frame, int layer = 0) const { return common.seb[seb]->GetSprite(frame, layer); }
-    RectF GetSource(const Sprite& sprite) const {
-        return Rect(sprite.U(), sprite.V(), sprite.W(), sprite.H()) * detail;
-    }
+    static Rect GetSource(const Sprite& sprite) { return {sprite.U(), sprite.V(), sprite.W(), sprite.H()}; }
 
-    Rect Place(const Sprite& sprite, float by, int offsetX = 0, int offsetY = 0) const {
-        return {ToInt(by * (detail * sprite.X() + offsetX)), ToInt(by * (detail * sprite.Y() + offsetY)),
-                ToInt(by * detail * sprite.W()), ToInt(by * detail * sprite.H())};
+    static Rect Place(const Sprite& sprite, float by, int offsetX = 0, int offsetY = 0) {
+        return {ToInt(by * (sprite.X() + offsetX)), ToInt(by * (sprite.Y() + offsetY)), ToInt(by * sprite.W()),
+                ToInt(by * sprite.H())};
     }
 
     void Draw(Graphics& g, const Sprite& sprite, const Rect& to) const {
-        const Rect from(GetSource(sprite));
+        const Rect from = GetSource(sprite);
         g.DrawScaledImage(common.GetImage(sprite.TexId()), to.X, to.Y, to.Width, to.Height, from.X, from.Y, from.Width,
                           from.Height);
     }
@@ -82,36 +79,21 @@ struct GameView::SideBands {
         AddTouch(g, ID_SIDE_PAD_OPEN, rect.X, rect.Y, rect.Width, rect.Height);
     }
 
-    void DrawPanels(Graphics& g, int openFrame) const {
-        for (const bool right : {false, true}) {
-            const Sprite panel = Get(RESCOM_SEB_SIDE_VIEW_PAD_BACK, right ? 1 : 0);
-            Rect rect = Place(panel, scale);
-            rect.X = Slide(rect.X + (right ? width : -width), rect.X, openFrame);
-            if (rect.Width < width) {
-                if (!right) rect.X -= width - rect.Width;
-                rect.Width = right ? width : width - 1;
-            }
-            rect.X += width + (right ? square : -1);
-            Draw(g, panel, rect);
-        }
-    }
-
     // The direction keys shrink until they fit their band.
     float GetKeyScale() const {
         float left = INT_MAX, right = INT_MIN;
         for (int layer = 0; layer < DIRECTIONS; layer++) {
             const Sprite key = Get(RESCOM_SEB_SIDE_VIEW_PAD_BUTTON, 0, layer);
-            const float x = scale * (detail * key.X() + SIDE_KEYS[layer].offsetX);
+            const float x = scale * (key.X() + SIDE_KEYS[layer].offsetX);
             left = std::min(left, x);
-            right = std::max(right, x + scale * detail * key.W());
+            right = std::max(right, x + scale * key.W());
         }
         return right - left > width ? scale * width / (right - left) : scale;
     }
 
     ResourceManager& common;
-    float detail;  // pixels of the pictures to a unit of the sprites
-    float scale;   // at which a panel is as high as the view
-    int percent;   // the view's own scale
+    float scale;  // of the keys' pictures
+    int percent;  // the view's own scale
     int square;
     int width;
 };
@@ -121,32 +103,25 @@ int GameView::GetSidePadX() {
     return Slide(0, (GetGameWidth() - DESIGN_SIZE) / 2, sideOpenFrame_);
 }
 
-// A battle always has the keys, on panels that hide the rest of the screen.
 void GameView::DrawSidePad(Graphics& g) {
     // The boot form is shown while the common package is loaded or replaced.
     const Ref<ResourceManager>& common = AppData::GetInstance().resCom_;
     if (GamePad::GetInstance().GetMode() != GamePad::MODE_OVERLAP || IsBottomForm(FORMID_BOOT) || !common) {
-        sideOpenFrame_ = sideFrameOpenFrame_ = 0;
+        sideOpenFrame_ = 0;
         return;
     }
-    const bool inBattle = IsBottomForm(FORMID_BATTLE);
-    const bool closing = !sidePadOpen_ && !inBattle;
-    if (closing) {
-        sideOpenFrame_ = std::max(sideOpenFrame_ - 1, 0);
-        sideFrameOpenFrame_ = std::max(sideFrameOpenFrame_ - 1, 0);
-    }
+    if (!sidePadOpen_) sideOpenFrame_ = std::max(sideOpenFrame_ - 1, 0);
 
+    constexpr int TAB_Y = 30;  // below the top bar, and clear of what the menu shows there
     const SideBands bands(*this, *common);
-    bands.DrawOpenButton(g, GetWidth(), ToInt(GetScaleRatio() * (GameForm::VIEW_Y + 15) / 100), sidePadOpen_);
-    if (closing && sideOpenFrame_ == 0) return;
+    bands.DrawOpenButton(g, GetWidth(), ToInt(GetScaleRatio() * (GameForm::VIEW_Y + TAB_Y) / 100), sidePadOpen_);
+    if (sideOpenFrame_ == 0 && !sidePadOpen_) return;
 
     const bool filtered = g.IsLinearFilter();
     const Guard restore([&] { g.LinearFilter(filtered); });
     g.LinearFilter(true);
-    bands.DrawPanels(g, sideFrameOpenFrame_);
     DrawSideKeys(g, bands);
-    if (!closing) sideOpenFrame_ = std::min(sideOpenFrame_ + 1, SIDE_PAD_OPEN_MAX);
-    sideFrameOpenFrame_ = std::clamp(sideFrameOpenFrame_ + (inBattle ? 1 : -1), 0, SIDE_PAD_OPEN_MAX);
+    if (sidePadOpen_) sideOpenFrame_ = std::min(sideOpenFrame_ + 1, SIDE_PAD_OPEN_MAX);
 }
 
 void GameView::DrawSideKeys(Graphics& g, const SideBands& bands) {
