@@ -3,7 +3,7 @@
 #include "game/island/map/Map.h"
 #include "game/island/map/WorldMap.h"
 #include "game/island/player/Player.h"
-#include "game/screens/island/GameForm.h"
+#include "game/screens/island/ClickedPlot.h"
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 
@@ -40,8 +40,14 @@ void GameForm::SetScale(int scale) {
     scale = std::clamp(scale, GetScaleMin(), GetScaleMax());
     if (scale == GetScale()) return;
     const int oldWidth = GetGameWidth(), oldHeight = GetGameHeight();
+    const auto [x, y] = GetCursor();
     scale_ = scale;
-    SetCameraPosition(camX_ - (GetGameWidth() - oldWidth) / 2, camY_ - (GetGameHeight() - oldHeight) / 2);
+    if (HoldsClickedPlot(*this)) {  // it keeps its place in the view
+        SetCameraPosition(x - (x - camX_) * GetGameWidth() / oldWidth, y - (y - camY_) * GetGameHeight() / oldHeight);
+        PutCursor(x, y);
+    } else {
+        SetCameraPosition(camX_ - (GetGameWidth() - oldWidth) / 2, camY_ - (GetGameHeight() - oldHeight) / 2);
+    }
     ResetOffscreen();
 }
 

@@ -3,7 +3,7 @@
 #include "game/island/map/Map.h"
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
-#include "game/screens/island/GameForm.h"
+#include "game/screens/island/ClickedPlot.h"
 #include "game/state/AppData.h"
 
 namespace sorel::game {
@@ -40,22 +40,14 @@ XY ClampToCells(const Map& map, int x, int y) {
 
 void MoveByKey(GameForm& form, XY step) {
     const auto [x, y] = form.GetCursor();
-    if (std::exchange(form.touchCursorRevision_, false)) {
+    if (HoldsClickedPlot(form)) {
+        ScrollWithCursor(form, step);
+    } else if (std::exchange(form.touchCursorRevision_, false)) {
         form.CenterCursor();
     } else {
         form.SetCursor(x + step[0], y + step[1]);
     }
     form.touchCameraSpeed_ = {};
-}
-
-// The cursor stays under the finger, since the camera moves as far.
-void ScrollAtEdge(GameForm& form, XY step) {
-    const Map& map = ShownMap(form);
-    const auto [oldX, oldY] = form.GetCursor();
-    const auto [x, y] = ClampToCells(map, oldX + step[0], oldY + step[1]);
-    form.PutCursor(x, y);
-    form.camX_ = AppData::Clamp(form.camX_ + step[0], map.viewX_, map.bboxX_ + map.bboxW_ - form.GetGameWidth());
-    form.camY_ = std::min(std::max(form.camY_ + step[1], map.viewY_), map.bboxY_ + map.bboxH_ - form.GetGameHeight());
 }
 
 // How far the building cursor may go: it doesn't leave the cells' box, and comes back into it from outside.
@@ -83,7 +75,9 @@ bool Flick(GameForm& form) {
     if (speedX == 0 && speedY == 0) return false;
     const int moveX = Coast(speedX, form.touchCameraDecimal_[0]);
     const int moveY = Coast(speedY, form.touchCameraDecimal_[1]);
-    if (form.IsBuildState()) {
+    if (HoldsClickedPlot(form)) {
+        ScrollWithCursor(form, {moveX, moveY});
+    } else if (form.IsBuildState()) {
         const auto [x, y] = form.GetCursor();
         const auto [addX, addY] = AddBuildCursor(ShownMap(form), x, y, moveX, moveY);
         form.SetCursor(x + addX, y + addY);
@@ -103,7 +97,7 @@ bool GameForm::MoveCursor() {
         MoveByKey(*this, step);
     } else if (const XY scroll = GetStep(*this, GetTouchedEdges()); scroll != STILL) {
         cursorPressCnt_++;
-        ScrollAtEdge(*this, scroll);
+        ScrollWithCursor(*this, scroll);
     } else {
         cursorPressCnt_ = 0;
         if (Flick(*this)) return true;
@@ -111,6 +105,15 @@ bool GameForm::MoveCursor() {
     const bool moved = GetCursor() != before;
     cursorHideWait_ = moved ? CURSOR_HIDE_WAIT : std::max(cursorHideWait_ - 1, 0);
     return moved;
+}
+
+void ScrollWithCursor(GameForm& form, XY step) {
+    const Map& map = ShownMap(form);
+    const auto [oldX, oldY] = form.GetCursor();
+    const auto [x, y] = ClampToCells(map, oldX + step[0], oldY + step[1]);
+    form.PutCursor(x, y);
+    form.camX_ = AppData::Clamp(form.camX_ + step[0], map.viewX_, map.bboxX_ + map.bboxW_ - form.GetGameWidth());
+    form.camY_ = std::min(std::max(form.camY_ + step[1], map.viewY_), map.bboxY_ + map.bboxH_ - form.GetGameHeight());
 }
 
 void GameForm::SetPlayerCursor(bool sailing) {

@@ -3,7 +3,7 @@
 #include "game/island/map/Map.h"
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
-#include "game/screens/island/GameForm.h"
+#include "game/screens/island/ClickedPlot.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/shell/TouchEffectManager.h"
 #include "game/state/AppData.h"
@@ -112,6 +112,22 @@ void TapIsland(GameForm& form, XY point) {
     }
 }
 
+// With room for a building, so that a second click can follow where the first one was.
+bool IsWellInView(const GameForm& form, XY point) {
+    constexpr int SIDE = 60, ABOVE = 50, BELOW = 60;
+    const int x = (point[0] - form.camX_) * form.GetScale() / 100, y = (point[1] - form.camY_) * form.GetScale() / 100;
+    return x >= SIDE && x <= GameForm::VIEW_W - SIDE && y >= ABOVE && y <= GameForm::VIEW_H - BELOW;
+}
+
+// The map stays where it is, if it can.
+void ChoosePlot(GameForm& form, const MapChip& chip) {
+    const XY plot = {chip.GetDrawX() + Map::STEP_X, chip.GetDrawHeightY() + Map::STEP_Y};
+    form.touchCursorRevision_ = IsWellInView(form, plot);
+    if (form.touchCursorRevision_) return form.PutCursor(plot[0], plot[1]);
+    form.CenterCursor();
+    form.Push(SubForm::CreateMoveCamera(plot[0], plot[1], GLIDE_FRAMES));
+}
+
 void OnTap(GameForm& form, const TouchEvent& e) {
     if (form.touchCameraPoint_) return;
     const XY point = GetMapPoint(form, e);
@@ -120,8 +136,7 @@ void OnTap(GameForm& form, const TouchEvent& e) {
     if (form.touchBuildDrag_) {
         ClickSelect(form);
     } else if (const Ref<MapChip> chip = form.IsBuildState() ? form.GetChipAt(point) : nullptr) {
-        form.Push(SubForm::CreateMoveCamera(chip->GetDrawX() + Map::STEP_X, chip->GetDrawHeightY() + Map::STEP_Y,
-                                            GLIDE_FRAMES));
+        ChoosePlot(form, *chip);
     }
 }
 
@@ -130,6 +145,7 @@ int KeepInside(int value, int start, int length) {
 }
 
 void DragCamera(GameForm& form, XY movement) {
+    if (HoldsClickedPlot(form)) return ScrollWithCursor(form, {-movement[0], -movement[1]});
     if (std::exchange(form.touchCursorRevision_, false)) form.CenterCursor();
     form.cursorHideWait_ = 0;
     if (!form.IsBuildState()) return form.SetCameraPosition(form.camX_ - movement[0], form.camY_ - movement[1]);
@@ -149,7 +165,10 @@ void OnDrag(GameForm& form, const TouchEvent& e) {
     const auto [x, y] = GetMapPoint(form, e);
     const XY movement = GetMapMovement(form, e);
     if (form.touchDragCamera_) DragCamera(form, movement);
-    if (form.touchBuildDrag_) form.PutCursor(x, y);
+    if (form.touchBuildDrag_) {
+        form.PutCursor(x, y);
+        form.touchCursorRevision_ = true;
+    }
     if (form.IsBuildState()) form.cursorHideWait_ = GameForm::CURSOR_HIDE_WAIT;
     form.touchCameraPoint_ = movement;
 }

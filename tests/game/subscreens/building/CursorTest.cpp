@@ -123,6 +123,27 @@ TEST(Touch, ABuildingHeldAtTheEdgeScrollsTheMapAndBuildsNothing) {
     EXPECT_EQ(game.Wood(), wood);
 }
 
+TEST(Touch, APlotInViewIsClickedTwiceWhereItIs) {
+    Builder game(PlayedIsland{.wood = 50});
+    GameForm& island = game.Island();
+    const Ref<MapChip> plot = game.FindFree(2);
+    game.PointAt(*game.Beside(*plot, 1));
+    island.BuildMode(HUT);
+    game.Step(5);
+    const std::array<int, 2> place = game.OnScreen(*plot);
+    game.TapCell(*plot);
+    EXPECT_EQ(island.GetCursorChip(), plot);
+    EXPECT_EQ(game.OnScreen(*plot), place);
+
+    // Arrows and zoom go on from there.
+    const int camera = island.camX_, cursor = island.GetCursor()[0];
+    game.Press(Keys::Right);
+    EXPECT_EQ(island.GetCursor()[0] - cursor, island.camX_ - camera);
+    game.Press(Keys::Left);
+    game.TapCell(*plot);
+    EXPECT_EQ(plot->GetModelID(), HUT);
+}
+
 TEST(Touch, ASlowDragKeepsUpWithTheFingerAtAnyZoom) {
     Builder game(PlayedIsland{});
     for (const int zoom : {200, 150}) {
