@@ -66,6 +66,10 @@ TEST(Walk, Exploring) {
         walk.StepUntil([&] { return run.CheckEffectNum(SearchCourse::EFF_TYPE_FIND_CASKET) > 0; });
         walk.Step(36);
         walk.Glimpse("exploring-find");
+        walk.Press(Keys::Soft2);
+        walk.Step(5);
+        walk.Glimpse("exploring-menu");
+        walk.Press(Keys::Soft2);
         run.InsertCommandDinner();
         walk.Step(15);
         walk.Glimpse("exploring-hungry");

@@ -28,13 +28,16 @@ void DrawWoodIcon(Graphics& g, AppData& data, int x, int y) {
 
 bool LacksWood(const AppData& data, int cost) { return data.player_->GetResearchPoint(Player::WOOD) < cost; }
 
-void DrawBuildCost(Graphics& g, AppData& data, const ChipModel& model) {
-    if (model.buildCost_ > 0) {
-        DrawWoodIcon(g, data, 10, 221);
-        data.DrawNumImage(g, RESCOM_SEB_NUM3, model.buildCost_, 28, TEXT_Y, 0, Graphics::ANCHOR_LEFT);
-        if (LacksWood(data, model.buildCost_)) AppData::DrawBalloon(g, BALLOON_HUSOKU, 32, 221);
+void DrawBuildCost(Graphics& g, AppData& data, const BottomBar& bar, const ChipModel& model) {
+    const int cost = model.buildCost_;
+    const auto [left, right] =
+        bar.PutTogether(cost > 0 ? 20 + DIGIT_WIDTH * AppData::GetNumWidth(cost) : 0, model.name_);
+    if (cost > 0) {
+        DrawWoodIcon(g, data, left + 2, 221);
+        data.DrawNumImage(g, RESCOM_SEB_NUM3, cost, left + 20, TEXT_Y, 0, Graphics::ANCHOR_LEFT);
+        if (LacksWood(data, cost)) AppData::DrawBalloon(g, BALLOON_HUSOKU, left + 24, 221);
     }
-    g.DrawString(model.name_, GameForm::ANCRX(232), TEXT_Y, Graphics::ANCHOR_RIGHT, Graphics::WHITE);
+    g.DrawString(model.name_, right, TEXT_Y, Graphics::ANCHOR_RIGHT, Graphics::WHITE);
 }
 
 // With the tool for it, half of the wood comes back.
@@ -89,10 +92,7 @@ std::optional<int> SlideCellBar(GameForm& form) {
 
 }  // namespace
 
-int GameForm::ANCRX(int value) {
-    GameView& view = GameView::GetInstance();
-    return value + view.GetGameWidth() - 2 * view.GetSideSoftWidth() - GameView::DESIGN_SIZE;
-}
+int GameForm::ANCRX(int value) { return value + BottomBar::GetWidth(GameView::GetInstance()) - GameView::DESIGN_SIZE; }
 
 void GameForm::DrawDownBar(Graphics& g, int x, int y, int w) {
     const ResourceManager& package = *AppData::GetInstance().resGame_;
@@ -108,7 +108,7 @@ void GameForm::DrawBottomChipInfo(Graphics& g, int ofsX, int ofsY, Ptr<MapChip> 
     if (state_ == STATE_MAP_SELECT || state_ == STATE_MAP) return;
     const BottomBar bar(g, *view_);
     bar.DrawGround();
-    if (state_ == STATE_BUILD) DrawBuildCost(g, *apdat_, apdat_->chipModel_[buildNo_]);
+    if (state_ == STATE_BUILD) DrawBuildCost(g, *apdat_, bar, apdat_->chipModel_[buildNo_]);
     if (state_ == STATE_DESTRUCT) DrawDemolition(g, *this, curChip);
     if (state_ == STATE_BUILD_ROAD) DrawRoadCost(g, *this);
     if (state_ == STATE_REPLACE) {

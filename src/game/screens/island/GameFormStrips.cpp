@@ -1,6 +1,7 @@
 // What lies below the island: the strip of a voyage, of an exploration, or a battle in the background.
 #include "base/math/Graph.h"
 #include "game/battle/BattleForm.h"
+#include "game/battle/exploration/SearchCourse.h"
 #include "game/ids/ResBody.h"
 #include "game/ids/ResCom.h"
 #include "game/ids/ResEffect.h"
@@ -9,6 +10,7 @@
 #include "game/island/map/Map.h"
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
+#include "game/screens/island/BottomBar.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/island/SeaEncounter.h"
 #include "game/screens/island/VoyageBackdrop.h"
@@ -28,6 +30,10 @@ using Foe = SeaEncounter;
 constexpr int SCENE_HEIGHT = 31;
 constexpr int WATERLINE = 30;  // from the strip's top
 constexpr int BATTLE_HEIGHT = 58;
+
+bool IsFighting(const Player& player) {
+    return player.frmBattle_ && player.frmBattle_->state_ != BattleForm::STATE_BATTLE_IN;
+}
 
 // One picture of the sailing strip.
 struct Voyage {
@@ -171,11 +177,17 @@ void DrawBattleEdges(Graphics& g, int width, int bottom) {
 
 }  // namespace
 
+int GetBottomStripHeight(const Player& player) {
+    if (IsFighting(player)) return BATTLE_HEIGHT + 3;  // with its edge
+    const Ref<SearchCourse>& run = player.searchCourse_;
+    return std::max(player.sailingBottomHeight_, run && run->IsActive() ? run->openHeight_ : 0);
+}
+
 void GameForm::DrawBottomStrip(Graphics& g) {
     Player& player = *apdat_->player_;
     const int left = view_->GetSideSoftWidth(), width = view_->GetGameWidth(), bottom = view_->GetGameHeight();
     const Ref<BattleForm> battle = player.frmBattle_;
-    const bool fighting = battle && battle->state_ != BattleForm::STATE_BATTLE_IN;
+    const bool fighting = IsFighting(player);
     if (!fighting) {
         player.DrawSearch(g, left, bottom, width - 2 * left, bottom, false);
         DrawSailing(g, left, bottom - player.sailingBottomHeight_, false);

@@ -110,13 +110,15 @@ void DrawControls(const SubForm& form, Graphics& g) {
                RESCOM_SEB_FINGER_L);
 }
 
-void DrawCost(Graphics& g, int cost, int wood) {
-    const int digitsWidth = 9 * AppData::GetNumWidth(cost);
-    DrawCommon(g, 10, 221, RESCOM_SEB_RESEARCH_POINT_ICON, FRAME_POINT_WOOD);
-    DrawNumber(g, wood < cost ? RESCOM_SEB_NUM_RED : RESCOM_SEB_NUM_BLUE, cost, 28, 224);
-    DrawCommon(g, digitsWidth + 30, 223, RESCOM_SEB_NUM_YELLOW_2, FRAME_NUM_SLASH);
-    DrawNumber(g, RESCOM_SEB_NUM_YELLOW_2, wood, digitsWidth + 41, 224);
-    if (wood < cost) AppData::DrawBalloon(g, BALLOON_HUSOKU, 32, 221);
+constexpr int DIGIT_WIDTH = 9;
+
+void DrawCost(Graphics& g, int cost, int wood, int x) {
+    const int digitsWidth = DIGIT_WIDTH * AppData::GetNumWidth(cost);
+    DrawCommon(g, x + 2, 221, RESCOM_SEB_RESEARCH_POINT_ICON, FRAME_POINT_WOOD);
+    DrawNumber(g, wood < cost ? RESCOM_SEB_NUM_RED : RESCOM_SEB_NUM_BLUE, cost, x + 20, 224);
+    DrawCommon(g, x + digitsWidth + 22, 223, RESCOM_SEB_NUM_YELLOW_2, FRAME_NUM_SLASH);
+    DrawNumber(g, RESCOM_SEB_NUM_YELLOW_2, wood, x + digitsWidth + 33, 224);
+    if (wood < cost) AppData::DrawBalloon(g, BALLOON_HUSOKU, x + 24, 221);
 }
 
 void DrawChoice(const SubForm& form, Graphics& g) {
@@ -126,8 +128,11 @@ void DrawChoice(const SubForm& form, Graphics& g) {
     if (!entry) return;
     const Player& player = *form.apdat_->player_;
     const auto draw = [&](const std::string& name, int cost) {
-        if (cost > 0) DrawCost(g, cost, player.GetResearchPoint(Player::WOOD));
-        g.DrawString(name, GameForm::ANCRX(232), 224, Graphics::ANCHOR_RIGHT, Rgb(0xC9DC68));
+        const int wood = player.GetResearchPoint(Player::WOOD);
+        const int digits = AppData::GetNumWidth(cost) + AppData::GetNumWidth(wood);
+        const auto [left, right] = bar.PutTogether(cost > 0 ? 33 + DIGIT_WIDTH * digits : 0, name);
+        if (cost > 0) DrawCost(g, cost, wood, left);
+        g.DrawString(name, right, 224, Graphics::ANCHOR_RIGHT, Rgb(0xC9DC68));
     };
     if (entry->count == BUILD_ENTRY_REPLACE) {
         draw("配置交換", ChipModel::REPLACE_COST);

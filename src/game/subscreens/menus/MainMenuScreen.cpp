@@ -6,6 +6,7 @@
 #include "game/island/map/Map.h"
 #include "game/island/player/Player.h"
 #include "game/online/offerwall/OfferWallForm.h"
+#include "game/screens/island/BottomBar.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
 #include "game/state/data/ChipModel.h"
@@ -178,6 +179,13 @@ void ChooseInformation(SubForm& menu, int id) {
     Open(menu, SCREENS[id - SubForm::MENU_ISLAND_INFO]);
 }
 
+// The party's cards stand above the strip of a trip, where that leaves room for the menu.
+int GetPartyY(const SubForm& form) {
+    constexpr int HEIGHT = 43, MENU_BOTTOM = 200;
+    const int y = SubForm::SCREEN_HEIGHT - HEIGHT, raised = y - GetBottomStripHeight(*form.apdat_->player_);
+    return raised >= MENU_BOTTOM ? raised : y;
+}
+
 // How much the purses hold at most, below the purses themselves, and the party.
 void DrawStatus(SubForm& form, Graphics& g) {
     const Player& player = *form.apdat_->player_;
@@ -188,8 +196,7 @@ void DrawStatus(SubForm& form, Graphics& g) {
     for (const auto& [purse, x] : {std::pair{Player::FOOD, 149}, {Player::WOOD, 193}, {Player::GOLD, 238}}) {
         DrawNumber(g, RESCOM_SEB_NUM_LIMIT, player.GetResearchPointMax(purse), right + x, 43, Graphics::ANCHOR_RIGHT);
     }
-    SubForm::DrawBattleMembar(g, form.view_->GetSideSoftWidth() + 1, SubForm::SCREEN_HEIGHT - 43, Graphics::ANCHOR_LEFT,
-                              true);
+    SubForm::DrawBattleMembar(g, form.view_->GetSideSoftWidth() + 1, GetPartyY(form), Graphics::ANCHOR_LEFT, true);
 }
 
 const SubScreen MAIN({SubForm::TYPE_MAIN_MENU}, &SubForm::InitMainMenu, &SubForm::ProMainMenu, &SubForm::DrawMainMenu);
