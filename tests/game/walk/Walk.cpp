@@ -24,9 +24,8 @@ struct Variant {
     const char *name, *locale, *width, *height;
 };
 constexpr Variant VARIANTS[] = {
-    {"en-upright", "en_US.UTF-8", "480", "854"},
-    {"en-wide", "en_US.UTF-8", "1280", "720"},
-    {"ja-upright", "ja_JP.UTF-8", "480", "854"},
+    {"en-upright", "en_US.UTF-8", "480", "854"}, {"en-wide", "en_US.UTF-8", "1280", "720"},
+    {"en-low", "en_US.UTF-8", "800", "600"},     {"ja-upright", "ja_JP.UTF-8", "480", "854"},
     {"ja-wide", "ja_JP.UTF-8", "1280", "720"},
 };
 

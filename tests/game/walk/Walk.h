@@ -20,8 +20,9 @@ namespace sorel::game {
 //         });
 //     }
 //
-// It is walked four times, and leaves NAME-en-upright.png, -en-wide, -ja-upright and -ja-wide in gallery/game/ beside
-// the test program, or in the folder that SOREL_PICTURES names. SOREL_WALK=en-upright (or en, or wide) walks fewer.
+// It is walked five times, and leaves NAME-en-upright.png, -en-wide, -en-low, -ja-upright and -ja-wide in gallery/game/
+// beside the test program, or in the folder that SOREL_PICTURES names. SOREL_WALK=en-upright (or en, or wide) walks
+// fewer.
 class Walk : public RunningGame {
 public:
     static constexpr int OPENING_FRAMES = 30;

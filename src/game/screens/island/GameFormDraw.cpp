@@ -86,7 +86,8 @@ void GameForm::_draw(Graphics& g) {
         if (top) DrawTrophyEvent(g, 0, VIEW_Y + 1);
         DrawBottomStrip(g);
     }
-    if (top) apdat_->DrawPopup(g, width - GameView::DESIGN_SIZE, 69);
+    // Below the side keys' tab of a wide view.
+    if (top) apdat_->DrawPopup(g, width - GameView::DESIGN_SIZE, width > GameView::DESIGN_SIZE ? 73 : 69);
     if (state_ == STATE_MAP_SELECT) {
         DrawMapSelect(g, 0, (height - GameView::DESIGN_SIZE) / 2 + 93);
         SubForm::DrawBattleMembar(g, view_->GetSideSoftWidth() + 1, height - 43, Graphics::ANCHOR_LEFT, true);

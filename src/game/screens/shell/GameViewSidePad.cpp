@@ -112,7 +112,7 @@ void GameView::DrawSidePad(Graphics& g) {
     }
     if (!sidePadOpen_) sideOpenFrame_ = std::max(sideOpenFrame_ - 1, 0);
 
-    constexpr int TAB_Y = 30;  // below the top bar, and clear of what the menu shows there
+    constexpr int TAB_Y = 26;  // below the top bar, and clear of what the menu shows there
     const SideBands bands(*this, *common);
     bands.DrawOpenButton(g, GetWidth(), ToInt(GetScaleRatio() * (GameForm::VIEW_Y + TAB_Y) / 100), sidePadOpen_);
     if (sideOpenFrame_ == 0 && !sidePadOpen_) return;
