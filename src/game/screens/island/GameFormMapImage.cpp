@@ -11,6 +11,7 @@
 #include "game/island/people/Vehicle.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
+#include "game/screens/island/IslandPicture.h"
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 #include "graphics/Graphics.h"
@@ -67,7 +68,7 @@ void RegisterIslanders(AppData& apdat, const Map& map, int ofX, int ofY) {
     for (const Ref<Vehicle>& vehicle : apdat.player_->tourVehicle_) vehicle->RegistMainZSort(ofX, ofY);
 }
 
-void DrawIsland(GameForm& form, Graphics& g) {
+void DrawIsland(GameForm& form, Graphics& g, const std::function<void()>& scene) {
     AppData& apdat = *form.apdat_;
     Map& map = *apdat.player_->GetCurrentMap();
     const Ref<MapChip> cursor = form.GetCursorChip();
@@ -90,6 +91,7 @@ void DrawIsland(GameForm& form, Graphics& g) {
     view.ClipImages(g);
     apdat.DrawZSortObjects(g, ZLIST_NORMAL);
     for (const Ref<Vehicle>& vehicle : apdat.player_->tourVehicle_) vehicle->DrawMain(g, ofX, ofY);
+    if (scene) scene();
     form.DrawSky(g, form.GetScale());
     map.DrawLight(g, ofX, ofY);
 
@@ -221,15 +223,19 @@ void GameForm::UpdateOffscreen(Graphics& g) {
     qCamY_ = camY_;
 }
 
-bool GameForm::DrawOffscreen(Graphics& g) {
-    errFunc_ = 11;
-    errLine_ = 0;
+void DrawIslandPicture(GameForm& form, Graphics& g, const std::function<void()>& scene) {
+    form.errFunc_ = 11;
+    form.errLine_ = 0;
     try {
-        DrawIsland(*this, g);
+        DrawIsland(form, g, scene);
     } catch (const std::exception& error) {
-        Swallow(error, "The island's picture, errLine=" + std::to_string(errLine_));
+        Swallow(error, "The island's picture, errLine=" + std::to_string(form.errLine_));
     }
     g.ClearImageClip();
+}
+
+bool GameForm::DrawOffscreen(Graphics& g) {
+    DrawIslandPicture(*this, g);
     return true;
 }
 

@@ -8,6 +8,7 @@
 #include "game/island/map/Scatter.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
+#include "game/screens/island/IslandPicture.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Area.h"
@@ -155,9 +156,10 @@ void DrawPicture(const SubForm& form, Graphics& g) {
 // A scene sets bDrawGameOffscreen_ for the steps in which its own picture is shown.
 bool SubForm::DynamicRender(Graphics& g, Offscreen&) {
     if (!bDrawGameOffscreen_) return true;
-    apdat_->frmGame_->DrawOffscreen(g);
-    type_ == TYPE_BREAK_AREA ? DrawOffScreenBreak(*this, g) : DrawOffScreen(*this, g);
-    g.ClearClip();
+    DrawIslandPicture(*apdat_->frmGame_, g, [&] {
+        type_ == TYPE_BREAK_AREA ? DrawOffScreenBreak(*this, g) : DrawOffScreen(*this, g);
+        g.ClearClip();
+    });
     return true;
 }
 
