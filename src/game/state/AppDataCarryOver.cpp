@@ -36,7 +36,11 @@ Bytes MakeMasters(const Player& player) {
 void ReadMasters(const Bytes& block, Player& player) {
     ByteArrayInputStream in(block);
     const int count = Lib::ReadCount(in);
-    for (int i = 0; i < count; i++) player.masterList_.Add(MakeRef<Player::Master>(Lib::ReadShortArray(in)));
+    for (int i = 0; i < count; i++) {
+        const Ref<Player::Master> master = MakeRef<Player::Master>(Lib::ReadShortArray(in));
+        (*master)[Player::MASTER_HOME_X] = (*master)[Player::MASTER_HOME_Y] = -1;  // its hall was on the old island
+        player.masterList_.Add(master);
+    }
     if (count > 0) player.EventFlagOn(Player::FLAG_MASTER_OK);
 }
 

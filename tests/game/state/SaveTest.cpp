@@ -136,6 +136,7 @@ TEST(Save, TheCarryOverReachesOnlyTheGameThatAsksForIt) {
     apdat.equipList_[0].Add(4);
     apdat.equipList_[0].strengthen_ = 3;
     apdat.player_->AddMaster(1, "Sensei", TAMED, 30, 0, 10);
+    (*apdat.player_->GetMaster(1))[Player::MASTER_HOME_X] = (*apdat.player_->GetMaster(1))[Player::MASTER_HOME_Y] = 9;
     const int leader = apdat.player_->GetForce()[0]->id_;
     const int owned = apdat.equipList_[0].GetNum();
     apdat.SaveNextGame();
@@ -162,6 +163,7 @@ TEST(Save, TheCarryOverReachesOnlyTheGameThatAsksForIt) {
     EXPECT_EQ(apdat.equipList_[0].GetNum(), ownedAtStart + owned);
     EXPECT_EQ(apdat.equipList_[0].strengthen_, 3);
     EXPECT_EQ(apdat.player_->GetMasterSize(), 1);
+    EXPECT_TRUE(apdat.player_->GetMaster(-1, -1)) << "It kept the cell of a hall on the old island.";
     EXPECT_TRUE(apdat.player_->CheckEventFlag(Player::FLAG_MASTER_OK));
     EXPECT_TRUE(apdat.player_->CheckEventFlag(Player::FLAG_HARD_MODE));
 }
