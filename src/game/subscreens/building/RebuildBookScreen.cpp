@@ -185,8 +185,10 @@ void DrawPanel(Graphics& g, int x, const std::string& heading, Draw draw) {
     g.PopClip();
 }
 
+// As the building's page will show it: a home's comfort there includes how well one recovers in it.
 int RequiredValue(const Rebuild& recipe, int param) {
-    return AppData::CheckLength(recipe.requirePoint_, param) ? recipe.requirePoint_[param] : 0;
+    const int value = AppData::CheckLength(recipe.requirePoint_, param) ? recipe.requirePoint_[param] : 0;
+    return value > 0 && param == ChipModel::PARAM_AT_HOME ? value + Model(recipe.srcChip_).houseHealPow_ : value;
 }
 
 void DrawRequiredValue(Graphics& g, int x, const Rebuild& recipe, int param) {
