@@ -4,6 +4,7 @@
 #include "game/screens/island/BottomBar.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Survival.h"
+#include "game/state/lib/Lib.h"
 #include "game/subscreens/ScreenParts.h"
 #include "game/subscreens/building/BuildingParts.h"
 
@@ -58,9 +59,13 @@ void DrawNewMarks(const SubForm& form, Graphics& g) {
     }
 }
 
+// A kind that is found one by one, and all of them stand.
+bool HasNone(const ChipModel& model, int count) { return model.noNumLimit_ == 1 && count == 0; }
+
 void DrawModel(Graphics& g, const ChipModel& model, int count, int x, int y) {
     model.Draw(g, x + 7, y + 75);
     model.DrawType(g, x + 20, y + 101);
+    if (HasNone(model, count)) Lib::FillAlpha(g, Rgb(0xC8C4BC), x, y + 52, 73, 50, 176);
     GameForm::DrawNoHouseInfo(g, model, x + 13, y + 53);
     if (model.new_ == YES) DrawCommon(g, x + 2, y + 56, RESCOM_SEB_NEW);
     if (model.noNumLimit_ == 1) {
@@ -127,12 +132,12 @@ void DrawChoice(const SubForm& form, Graphics& g) {
     const std::optional<Entry> entry = GetBuildEntry(form, form.select_);
     if (!entry) return;
     const Player& player = *form.apdat_->player_;
-    const auto draw = [&](const std::string& name, int cost) {
+    const auto draw = [&](const std::string& name, int cost, int color = Rgb(0xC9DC68)) {
         const int wood = player.GetResearchPoint(Player::WOOD);
         const int digits = AppData::GetNumWidth(cost) + AppData::GetNumWidth(wood);
         const auto [left, right] = bar.PutTogether(cost > 0 ? 33 + DIGIT_WIDTH * digits : 0, name);
         if (cost > 0) DrawCost(g, cost, wood, left);
-        g.DrawString(name, right, 224, Graphics::ANCHOR_RIGHT, Rgb(0xC9DC68));
+        g.DrawString(name, right, 224, Graphics::ANCHOR_RIGHT, color);
     };
     if (entry->count == BUILD_ENTRY_REPLACE) {
         draw("配置交換", ChipModel::REPLACE_COST);
@@ -140,7 +145,8 @@ void DrawChoice(const SubForm& form, Graphics& g) {
         draw(player.GetSurvival(Survival::TYPE_RECYCLE) ? "リサイクル撤去" : "撤去", 0);
     } else {
         const ChipModel& model = form.apdat_->chipModel_[entry->model];
-        draw(model.name_, model.buildCost_);
+        HasNone(model, entry->count) ? draw(model.name_, 0, AppData::COLOR_FONT_GRAY)
+                                     : draw(model.name_, model.buildCost_);
     }
 }
 
