@@ -38,15 +38,13 @@ void DrawDate(Graphics& g, const Trophy& trophy, int x, int y) {
     constexpr int WIDTH = 68;
     const int centerX = x + WIDTH / 2;
     g.FillRect(x, y + 1, WIDTH, BOX_HEIGHT - 1, Rgb(0xE0DFD8));
-    const int dateY = y + (trophy.IsClear() ? 19 : 12);
-    DrawCommon(g, centerX - 3, dateY - 2, RESCOM_SEB_NUM_BLUE, FRAME_NUM_SLASH);
     if (!trophy.IsClear()) {
-        for (const int dx : {-16, -10, 5, 11}) DrawCommon(g, centerX + dx, dateY, RESCOM_SEB_NUM_MINI, FRAME_MINI_DASH);
+        for (const int dx : {-9, -3, 3}) DrawCommon(g, centerX + dx, y + 12, RESCOM_SEB_NUM_MINI, FRAME_MINI_DASH);
         return;
     }
     DrawWonTag(g, centerX, y + 3);
-    DrawNumber(g, RESCOM_SEB_NUM_PLAIN, trophy.GetClearYear(), centerX - 5, dateY - 1, Graphics::ANCHOR_RIGHT);
-    DrawNumber(g, RESCOM_SEB_NUM_PLAIN, trophy.GetClearMonth(), centerX + 5, dateY - 1);
+    DrawSmallTextIn(g, *Filled("<0>年<1>月", trophy.GetClearYear(), trophy.GetClearMonth()), x, y + 16, WIDTH,
+                    AppData::COLOR_FONT_BLACK, Graphics::ANCHOR_CENTER);
 }
 
 void DrawTrophyBox(Graphics& g, Trophy& trophy, int x, int y, bool focus) {

@@ -98,25 +98,32 @@ void DrawStart(SubForm& form, Graphics& g, const ResearchStart& start) {
     }
 }
 
+// The rate is rounded up then.
+bool IsBelowOnePercent(const Research& research, int wood) { return wood > 0 && 100LL * wood < research.GetCost(); }
+
 void DrawRate(Graphics& g, const Research& research) {
+    const Ref<const std::string> rate = IsBelowOnePercent(research, research.investPoint_)
+                                            ? Filled("1時間に進む研究は1％未満です")
+                                            : Filled("1時間で <0>％研究が進みます", research.GetOneHourRatio());
     g.DrawLine(9, 130, 212, 130, 1, COLOR_LINE);
-    DrawCentered(g, *Filled("1時間で <0>％研究が進みます", research.GetOneHourRatio()), CENTER, 134, 204,
-                 AppData::COLOR_FONT_BLUE);
+    DrawCentered(g, *rate, CENTER, 134, 204, AppData::COLOR_FONT_BLUE);
     DrawWood(g, 14, 153);
     DrawNumber(g, RESCOM_SEB_NUM_BLUE, research.investPoint_, 64, 156, Graphics::ANCHOR_RIGHT);
     DrawTextIn(g, "投入済", 68, 155, 70, AppData::COLOR_FONT_GRAY);
 }
 
 void DrawAmountInput(SubForm& form, Graphics& g, Research& research) {
-    const int amount = WoodToInvest(form);
+    const int amount = WoodToInvest(form), invested = amount + research.investPoint_;
+    const Ref<const std::string> rate = IsBelowOnePercent(research, invested)
+                                            ? Filled("1時間で 研究 1%未満 進む")
+                                            : Filled("1時間で 研究 <0>% 進む", research.GetOneHourRatio(invested));
     const bool onButton = form.focus_ == RESEARCH_FOCUS_INVEST;
     g.SetRenderMode(Graphics::OP_ADD, 128, 127);
     g.FillRect(0, 0, WIDTH, HEIGHT, Graphics::BLACK);
     g.SetRenderMode();
     form.apdat_->DrawMiniWindow(g, 38, 23, 146, 128);
     DrawHeading(g, research, 27, 100);
-    DrawCentered(g, *Filled("1時間で 研究 <0>% 進む", research.GetOneHourRatio(amount + research.investPoint_)), CENTER,
-                 45, 136, AppData::COLOR_FONT_BLUE);
+    DrawCentered(g, *rate, CENTER, 45, 136, AppData::COLOR_FONT_BLUE);
     form.apdat_->DrawBox(g, 46, 60, 129, 69);
     g.FillRect(55, 87, 16, 16, Rgb(0xB5E8CD));
     DrawWood(g, 55, 87);
