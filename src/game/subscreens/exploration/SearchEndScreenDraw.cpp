@@ -196,13 +196,10 @@ void DrawAchieveGain(Graphics& g, const Report& report, bool counting) {
     g.ClearClip();
 }
 
+// In the picture above, as what a casket held.
 void DrawMedals(Graphics& g, const Report& report) {
-    const bool arriving = report.step == Report::STEP_ACHIEVE;
-    if (arriving) DrawSparkle(g, 148, 154, report.counter);
-    if (arriving && report.counter < SPARKLE_WORD_FRAME) return;
-    DrawCommon(g, 121, 146, RESCOM_SEB_RESEARCH_POINT_ICON, FRAME_POINT_MEDAL);
-    DrawNumber(g, RESCOM_SEB_NUM_YELLOW_2, report.form.getGoldNum_, 139, 150, Graphics::ANCHOR_LEFT);
-    DrawCommon(g, 148, 148, RESCOM_SEB_GET, 0);
+    DrawPointContents(g, report, Player::GOLD, report.form.getGoldNum_);
+    DrawGain(g, report.counter, 108, 50, 93, 46);
 }
 
 void DrawIslandRows(Graphics& g, const Report& report) {

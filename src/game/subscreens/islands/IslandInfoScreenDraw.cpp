@@ -66,11 +66,11 @@ void DrawPortrait(const Info& info, Graphics& g) {
 }
 
 void DrawFigures(const Info& info, Graphics& g) {
-    constexpr int LABEL_X = 95, PERCENT_X = 195;
+    constexpr int LABEL_X = 95, PERCENT_X = 196;
     const int y = info.IsForeignTown() ? 51 : 67;
     const int percent = info.island.GetAchieveRatio();
     DrawTextIn(g, "達成", LABEL_X, y - 2, 34, COLOR_FONT_BROWN);
-    Game().DrawMater(g, RESCOM_SEB_MATER, 130, y, percent);
+    Game().DrawMater(g, RESCOM_SEB_MATER, 127, y, percent);
     DrawNumber(g, RESCOM_SEB_NUM2, percent, PERCENT_X, y, Graphics::ANCHOR_RIGHT);
     DrawCommon(g, PERCENT_X, y, RESCOM_SEB_NUM2, FRAME_NUM2_PERCENT);
     if (!info.IsForeignTown()) return;

@@ -44,8 +44,8 @@ void DrawListTabs(Graphics& g, const TabNames& names, int shown, int touchKind, 
                         Graphics::ANCHOR_CENTER);
         if (touchKind != 0) AddTabTouch(g, left, TOP, touchKind, tab);
     }
-    DrawCommon(g, 5 + TAB_PITCH * shown - arrowSwing, ARROW_Y, RESCOM_SEB_SCROLL_ARROW, FRAME_ARROW_LEFT);
-    DrawCommon(g, 65 + TAB_PITCH * shown + arrowSwing, ARROW_Y, RESCOM_SEB_SCROLL_ARROW, FRAME_ARROW_RIGHT);
+    DrawCommon(g, 8 + TAB_PITCH * shown - arrowSwing, ARROW_Y, RESCOM_SEB_SCROLL_ARROW, FRAME_ARROW_LEFT);
+    DrawCommon(g, 62 + TAB_PITCH * shown + arrowSwing, ARROW_Y, RESCOM_SEB_SCROLL_ARROW, FRAME_ARROW_RIGHT);
 }
 
 void AddListRowTouch(Graphics& g, const Rect& bar, int index, bool topmost) {

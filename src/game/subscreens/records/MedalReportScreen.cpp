@@ -33,10 +33,10 @@ bool PlayStep(SubForm& form) {
 void DrawStage(SubForm& form, Graphics& g) {
     AppData& apdat = *form.apdat_;
     DrawWindowItem(g, 11, 28, RESWINDOW_STAGE);
-    DrawPurseIcon(g, Player::GOLD, 18, 43);
-    DrawNumber(g, RESCOM_SEB_NUM3, Medals(form), 45, 45, Graphics::ANCHOR_CENTER);
-    DrawCommon(g, 56, 47, RESCOM_SEB_GET, 0);
-    if (form.processStep_ == SPARKLE) apdat.DrawEffect(g, 27, 52, RESEFFECT_SEB_GET_EFFECT, form.frame_);
+    DrawPurseIcon(g, Player::GOLD, 25, 44);
+    DrawNumber(g, RESCOM_SEB_NUM3, Medals(form), 54, 46, Graphics::ANCHOR_CENTER);
+    DrawCommon(g, 36, 33, RESCOM_SEB_GET, 0);
+    if (form.processStep_ == SPARKLE) apdat.DrawEffect(g, 34, 53, RESEFFECT_SEB_GET_EFFECT, form.frame_);
     apdat.player_->Draw(
         g, 49, 89, RESBODY_SEB_JOY_JUMP_RIGHT,
         form.processStep_ == CONFIRM ? WrapFrame(*apdat.resBody_, RESBODY_SEB_JOY_JUMP_RIGHT, form.frame_) : 0);
