@@ -136,7 +136,8 @@ void WorldMap::DrawAll(Graphics& g, int ofX, int ofY) const {
             }
             const int x = chip->drawX_ + ofX, y = chip->drawY_ + ofY;
             if (ShowsAsSea(*chip)) {
-                Sprites().DrawSeb(g, x, y, SeaSeb(), 0);
+                // On its way it is a pixel taller, or the deep would show above its edge.
+                for (const int dy : {-1, 0}) Sprites().DrawSeb(g, x, y + dy, SeaSeb(), 0);
             } else {
                 DrawLand(g, *chip, x, y, chip->height_);
             }
