@@ -128,7 +128,7 @@ TEST(Walk, Gains) {
 }
 
 TEST(Walk, AreaScenes) {
-    WalkScreens({}, [](Walk& walk) {
+    WalkScreens({.hour = 22}, [](Walk& walk) {
         Area& jetty = walk.State().areaList_[OLD_JETTY];
         walk.Open(SubForm::CreateFindArea(&jetty), 90);
         walk.Glimpse("area-found-falling");
