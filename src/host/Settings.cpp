@@ -59,18 +59,20 @@ constexpr Default DEFAULTS[] = {
     // Without a game server the game plays offline and sends nothing to any of the others. Its form is "host:port".
     {"game-server", ""},
     {"game-server-development", ""},  // empty: the same
-    {"trusted-certificate", ""},      // a file of certificates that count besides the machine's own
-    {"replaced-hosts", ""},           // "old=new, old=new": hosts that have another name under https
-    {"rental-domain", ""},            // a debug build warns of a game server below it
-    {"common-server", "https://common.sorel.example/"},
-    {"common-server-development", "https://common-dev.sorel.example/"},
-    {"coin-log-server", "https://coin.sorel.example/"},
-    {"news-server", "https://news.sorel.example/"},
-    {"news-server-development", "https://news-dev.sorel.example/"},
-    {"save-server", "https://save.sorel.example/"},
-    {"save-server-development", "https://save-dev.sorel.example/"},
-    {"support-server", "support.sorel.example"},
+    // Empty: the game server is these, too.
+    {"common-server", ""},
+    {"common-server-development", ""},
+    {"coin-log-server", ""},
+    {"news-server", ""},
+    {"news-server-development", ""},
+    {"save-server", ""},
+    {"save-server-development", ""},
+    {"support-server", ""},
+
     {"support-folder", "Rb5vNq2w"},
+    {"trusted-certificate", ""},  // a file of certificates that count besides the machine's own
+    {"replaced-hosts", ""},       // "old=new, old=new": hosts that have another name under https
+    {"rental-domain", ""},        // a debug build warns of a game server below it
     {"application-server", "http://apps.sorel.example"},
     {"account-server", "http://account.sorel.example"},
     {"account-server-development", "http://account-dev.sorel.example"},
@@ -161,6 +163,17 @@ Bytes Settings::GetKey(const std::string& name) {
         throw FormatException(fmt::format("The setting {} needs pairs of hexadecimal digits.", name));
     }
     return key;
+}
+
+std::string Settings::GetServer(const std::string& name, bool development) {
+    const auto firstOf = [](const std::string& first, const std::string& second) {
+        const std::string value = Get(first);
+        return value.empty() ? Get(second) : value;
+    };
+    std::string server = development ? firstOf(name + "-development", "game-server-development") : "";
+    if (server.empty()) server = firstOf(name, "game-server");
+    if (server.empty()) return "";
+    return (server.find("://") == std::string::npos ? "https://" : "") + server + (server.ends_with('/') ? "" : "/");
 }
 
 std::string Settings::UserFile() {

@@ -14,6 +14,8 @@ public:
     static std::string Get(const std::string& name);
     static int GetInt(const std::string& name);
     static Bytes GetKey(const std::string& name);  // written as hexadecimal digits
+    // "https://host:port/" of a server that is the game server unless it is set; empty without either.
+    static std::string GetServer(const std::string& name, bool development = false);
 
     static std::string UserFile();
     static void Check();  // FormatException for the first value that can't be used

@@ -96,12 +96,7 @@ std::string TestServer::Host() const { return "127.0.0.1:" + std::to_string(insi
 
 Fields TestServer::Settings() const {
     Fields settings = {{"trusted-certificate", inside_->certificate.File()}};
-    for (const char* name : {"game-server", "game-server-development", "support-server", "spreadsheet-server"})
-        settings[name] = Host();
-    for (const char* name : {"common-server", "common-server-development", "coin-log-server", "news-server",
-                             "news-server-development", "save-server", "save-server-development"}) {
-        settings[name] = Url();
-    }
+    for (const char* name : {"game-server", "spreadsheet-server"}) settings[name] = Host();
     for (const char* name :
          {"account-server", "account-server-development", "notification-server", "notification-server-development"}) {
         settings[name] = Url("");

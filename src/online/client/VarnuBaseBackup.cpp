@@ -33,9 +33,7 @@ constexpr int CLUB_PRODUCT = 418;  // the companion application keeps its data u
 
 int Now() { return static_cast<int>(ClockTime::GetTime() / 1000); }
 
-std::string SaveHost() {
-    return host::Settings::Get(VarnuBase::IsDebugLike() ? "save-server-development" : "save-server");
-}
+std::string SaveHost() { return host::Settings::GetServer("save-server", VarnuBase::IsDebugLike()); }
 
 void BeginPeriod() {
     PlayerPrefs::SetInt(PERIOD_START, Now());

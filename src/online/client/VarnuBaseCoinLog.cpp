@@ -67,7 +67,7 @@ void VarnuBase::SendCoinLog(std::span<const CoinLogEntry> log, bool async) {
 bool VarnuBase::ConnectCoinLog(const Bytes& send, bool async) {
     if (OfflineMode) return true;
     if (!CheckUserId()) return false;
-    const std::string server = IsDebugLike() ? GetCommonServer() : host::Settings::Get("coin-log-server");
+    const std::string server = IsDebugLike() ? GetCommonServer() : host::Settings::GetServer("coin-log-server");
     const std::string cgi = server + "com/cgi/coin.php" + MakeQuery("userid", GetUserId()) +
                             MakeQuery("pkg", VarnuPlugin::GetPackageName()) +
                             MakeQuery("c", JLocale::GetDefault().GetCountry());

@@ -37,10 +37,6 @@ int AskForPublicServer() {
     }
 }
 
-std::string CommonServer(bool develop) {
-    return host::Settings::Get(develop ? "common-server-development" : "common-server");
-}
-
 std::string Normalised(std::string host) {
     if (!host.starts_with("http")) host = "http://" + host;
     if (!host.ends_with('/')) host += '/';
@@ -103,11 +99,13 @@ bool VarnuBase::ConfirmServer() {
 void VarnuBase::ChooseServer() {
     const bool develop = accountType_ == ACCOUNT_DEVELOP || (accountType_ != ACCOUNT_PUBLIC && IsDebugLike());
     Store(host_, Normalised(Locked(develop ? developHost_ : publicHost_)));
-    Store(COMMON_SERVER, CommonServer(develop));
+    Store(COMMON_SERVER, host::Settings::GetServer("common-server", develop));
 }
 
 std::string VarnuBase::GetCommonServer() {
-    if (Locked(COMMON_SERVER).empty()) Store(COMMON_SERVER, CommonServer(IsDebugLike()));
+    if (Locked(COMMON_SERVER).empty()) {
+        Store(COMMON_SERVER, host::Settings::GetServer("common-server", IsDebugLike()));
+    }
     return Locked(COMMON_SERVER);
 }
 

@@ -38,7 +38,7 @@ std::string DeviceModel() {
 }  // namespace
 
 std::string VarnuBase::URL_SP() {
-    return fmt::format("https://{}/{}/{}?pid={}", host::Settings::Get("support-server"),
+    return fmt::format("{}{}/{}?pid={}", host::Settings::GetServer("support-server"),
                        host::Settings::Get("support-folder"), IsDebugLike() ? "save_debug.php" : "save.php",
                        Config::PID);
 }
