@@ -16,6 +16,7 @@ struct LanguagePanel : testing::Test {
         app.Start();
         app.Run(11);  // until touches count
         Config::FORM_LANGUAGESELECT = true;
+        Config::INTERNET = false;  // only the languages
     }
     void Open(int count, int index) {
         VarnuPlugin::StartLanguagePanel(Array<std::string>(count), index, std::nullopt, 0);
@@ -60,6 +61,7 @@ TEST(LowLanguagePanel, IsDrawnSmallerAndTakesTapsThere) {
     host::Screen::startHeight = 480;
     FormStage app;
     app.Start();
+    Config::INTERNET = false;
     const auto list = MakeRef<LanguageSelectForm>(Array<std::string>(7), 0, std::nullopt);
     app.forms.Push(list);
     app.Run(11);

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "game/screens/shell/MyFormBase.h"
+#include "platform/forms/LanguageSelectForm.h"
 #include "text/language/Language.h"
 
 namespace sorel::game {
@@ -16,7 +17,8 @@ class LanguageForm : public MyFormBase {
 public:
     static constexpr int FORMID_LANGUAGE = 908;
     enum Mode { MODE_NORMAL = 0, MODE_RETRY = 1, MODE_NO_CREATION = 2 };  // of the panel; retry: a download has failed
-    enum Answer { ANSWER_DOWNLOAD = -1, ANSWER_CREATE = -2, ANSWER_PAGE = -3 };  // any other is the index of a language
+    // Any other is the index of a language.
+    enum Answer { ANSWER_DOWNLOAD = LanguageSelectForm::ANSWER_DOWNLOAD, ANSWER_CREATE = -2, ANSWER_PAGE = -3 };
 
     explicit LanguageForm(Mode mode = MODE_NORMAL) : MyFormBase(FORMID_LANGUAGE), mode_(mode) {}
 

@@ -10,6 +10,8 @@
 #include "base/runtime/Config.h"
 #include "base/util/StringUtil.h"
 #include "platform/forms/DialogForm.h"
+#include "platform/panel/MainPanel.h"
+#include "platform/panel/TextBox.h"
 #include "text/language/Language.h"
 
 namespace sorel::varnu::form {
@@ -18,6 +20,7 @@ namespace {
 constexpr const char* EXPORT = "CSV出力";
 constexpr const char* IMPORT = "CSV入力";
 constexpr int MOST_IN_ONE_COLUMN = 6;
+constexpr int LONGEST_ADDRESS = 2048;
 
 }  // namespace
 
@@ -25,13 +28,18 @@ LanguageSelectForm::LanguageSelectForm(Array<std::string> languages, int index,
                                        std::optional<std::string> customPackLocation)
     : LibraryFormBase(FORMID_LANGUAGESELECT),
       langs_(std::move(languages)),
+      languages_(langs_.Length()),
       index_(index),
-      location_(std::move(customPackLocation)),
-      draw2rows_(langs_.Length() > MOST_IN_ONE_COLUMN) {
+      location_(std::move(customPackLocation)) {
     select_ = index;
     for (std::string& name : langs_) {
         if (name == "हिंदी") name = HINDI;
     }
+    if (Config::INTERNET) {
+        langs_.Resize(languages_ + 1);
+        langs_[languages_] = LT("言語を追加");
+    }
+    draw2rows_ = langs_.Length() > MOST_IN_ONE_COLUMN;
 }
 
 bool LanguageSelectForm::Init() {
@@ -101,8 +109,7 @@ void LanguageSelectForm::UpdateList() {
     }
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-        results_[0] = std::to_string(select_);
-        Pop();
+        Choose();
     } else if (IsPushSoftLabel(EXPORT, 0)) {
         CreateLangPack();
     } else if (IsPushSoftLabel(IMPORT, 0)) {
@@ -114,6 +121,25 @@ void LanguageSelectForm::UpdateList() {
     } else if (IsPushSoftLabel(BACK, 0)) {
         Pop();
     }
+}
+
+void LanguageSelectForm::Choose() {
+    if (select_ == languages_) return AskForAddress();
+    results_[0] = std::to_string(select_);
+    Pop();
+}
+
+void LanguageSelectForm::AskForAddress() {
+    const std::string name = LT("言語パックのアドレス");
+    const auto panel = MakeRef<zrt::panel::MainPanel>(name, location_.value_or("https://"), LONGEST_ADDRESS,
+                                                      panel::TextBox::ALPHA, name);
+    panel->SetProhibition({});
+    const Weak<LanguageSelectForm> form = Self().Cast<LanguageSelectForm>();
+    panel->Show(*canvas_, [form](const std::optional<std::string>& address) {
+        if (!form || !address) return;
+        form->results_ = {std::to_string(ANSWER_DOWNLOAD), address};
+        form->Pop();
+    });
 }
 
 void LanguageSelectForm::UpdateSheets() {

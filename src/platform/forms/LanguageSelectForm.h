@@ -13,18 +13,21 @@ namespace sorel::varnu::form {
 class DialogForm;
 class LibraryWindow;
 
-// The drawn list of languages, in place of the device's own panel. In a development build its soft keys also write
+// The drawn list of languages, in place of the device's own panel. Where there is a server, its last row asks for the
+// address of another language pack. In a development build its soft keys also write
 // the templates for translators, and fetch a pack from their spreadsheet.
 class LanguageSelectForm : public LibraryFormBase {
 public:
     static constexpr int FRAME_MAX = 128;
     enum State { STATE_SELECT, STATE_SHEET_SELECT, STATE_LOADING };
     static constexpr const char* HINDI = "हिन्दी";
+    static constexpr int ANSWER_DOWNLOAD = -1;  // the second result is the address
 
     LanguageSelectForm() : LibraryFormBase(FORMID_LANGUAGESELECT) {}
     LanguageSelectForm(Array<std::string> languages, int index, std::optional<std::string> customPackLocation);
 
-    const VarnuPlugin::LanguageResult& GetResults() const { return results_; }  // the chosen index, or nulls
+    // The index of the chosen language, or a negative answer and what belongs to it, or nulls.
+    const VarnuPlugin::LanguageResult& GetResults() const { return results_; }
 
     bool Init() override;
     bool Update() override;
@@ -54,6 +57,8 @@ private:
     void ChangeState(State state);
     void ShowDialog(const std::string& title, const std::string& text, Then then);
     void UpdateList();
+    void Choose();
+    void AskForAddress();
     void UpdateSheets();
     void UpdateDownload();
     static void Run(Download& download, const std::string& url);
@@ -64,7 +69,8 @@ private:
     void DrawConnecting(const LibraryWindow& window) const;
     void DrawPreview(ui::Graphics& g, const LibraryWindow& window);
 
-    Array<std::string> langs_;
+    Array<std::string> langs_;  // with the row for another one
+    int languages_ = 0;
     int index_ = 0;  // of the language in use
     std::optional<std::string> location_;
     bool draw2rows_ = false;  // two columns

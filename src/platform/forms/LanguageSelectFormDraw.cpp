@@ -101,7 +101,7 @@ void LanguageSelectForm::DrawList(Graphics& g, const LibraryWindow& window) {
         Font::FONT_CANCEL = cancelled;
     });
     window.DrawFrame(0, 0, list.width, list.height);
-    window.DrawTitle(*Filled("Select Language(<0>)", langs_.Length()), list.width / 2, 0);
+    window.DrawTitle(*Filled("Select Language(<0>)", languages_), list.width / 2, 0);
     for (int i = 0; i < langs_.Length(); i++) {
         const Rect cell = cellOf(i);
         const int x = cell.X + BAR_INSET, y = cell.Y + 6, width = cell.Width - 2 * BAR_INSET;

@@ -12,6 +12,7 @@
 #include "game/online/ServedGame.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/subscreens/SubForm.h"
+#include "host/dialogs/TextEntry.h"
 #include "host/java/JavaList.h"
 #include "host/java/JavaTable.h"
 #include "online/client/VarnuBase.h"
@@ -23,7 +24,7 @@ namespace {
 using server::LanguagePacks;
 using server::TestServer;
 
-// The device's own language panel, which alone offers templates and downloads. Without an answer it is cancelled.
+// The device's own language panel, which alone offers templates. Without an answer it is cancelled.
 struct DevicePanel {
     DevicePanel() {
         Config::FORM_LANGUAGESELECT = false;
@@ -36,6 +37,7 @@ struct DevicePanel {
             return host::JavaValue(host::WriteJavaList(std::exchange(answer, {})));
         });
     }
+    ~DevicePanel() { Config::FORM_LANGUAGESELECT = true; }
     void Answer(RunningGame& game, int code, const std::string& argument) {
         answer = {std::to_string(code), argument};
         TapLanguageButton(game);
@@ -44,6 +46,23 @@ struct DevicePanel {
     std::string shown;  // titles, index, location and mode
     std::vector<std::optional<std::string>> answer;
 };
+
+// By the last row of the game's own list. Without an address the player leaves the entry.
+void AddLanguage(RunningGame& game, const std::optional<std::string>& address) {
+    if (game.Top()->GetId() != FormBase::FORMID_LANGUAGESELECT) TapLanguageButton(game);
+    host::TextEntry::Answer(address);
+    game.Press(Keys::Up);
+    game.SavePicture("language-add");
+    game.Press(Keys::Select);
+    game.Step(2);
+}
+
+std::string French(std::string pack) {
+    for (const auto& [from, to] : {std::pair("English", "Français"), {"en-US", "fr-FR"}, {"Back", "Retour"}}) {
+        pack = StringUtil::Replace(pack, fmt::format("\"{}\"", from), fmt::format("\"{}\"", to));
+    }
+    return pack;
+}
 
 struct Browser : FormBase {
     Browser() : FormBase(FORMID_DEBUG) {}
@@ -58,14 +77,16 @@ TEST(LanguagePacksOnline, ATemplateGoesUpAndComesBackAsThePlayersOwnPack) {
     RunOneStart([] {
         TestServer server;
         ServedGame game(server);
-        DevicePanel panel;
         const auto browser = MakeRef<Browser>();
         FormManager::GetInstance().Push(game.State().frmTitle_, browser, true);
-        for (int again = 0; again < 2; again++) {
-            panel.Answer(game, LanguageForm::ANSWER_CREATE, "en");
-            WaitForTitleMenu(game);
+        {
+            DevicePanel panel;
+            for (int again = 0; again < 2; again++) {
+                panel.Answer(game, LanguageForm::ANSWER_CREATE, "en");
+                WaitForTitleMenu(game);
+            }
+            EXPECT_EQ(panel.shown, "English,日本語 0 - 2");
         }
-        EXPECT_EQ(panel.shown, "English,日本語 0 - 2");
         EXPECT_EQ(browser->page, server.Url("/com/cgi/langpack.php?file=Sorel.csv"));
         std::string modes;
         for (const server::Request& request : server.Requests("langpack.php"))
@@ -73,16 +94,13 @@ TEST(LanguagePacksOnline, ATemplateGoesUpAndComesBackAsThePlayersOwnPack) {
         EXPECT_EQ(modes, "check237set237check237");
 
         auto& files = server.State<LanguagePacks>().files;
-        std::string pack = files.at("Sorel.csv").text;
-        for (const auto& [from, to] : {std::pair("English", "Français"), {"en-US", "fr-FR"}, {"Back", "Retour"}}) {
-            pack = StringUtil::Replace(pack, fmt::format("\"{}\"", from), fmt::format("\"{}\"", to));
-        }
-        files["fr.csv"] = {pack};
+        files["fr.csv"] = {French(files.at("Sorel.csv").text)};
         game.OnWorker([] { EXPECT_EQ(VarnuBase::ConnectLangPackLib("en-US", "fr-FR").Length(), 1); });
-        panel.Answer(game, LanguageForm::ANSWER_DOWNLOAD, server.Url("/packs/fr.csv"));
+        AddLanguage(game, server.Url("/packs/fr.csv"));
         game.StepUntil([&] { return Language::GetLanguageCode() == "fr-FR"; });
+        game.StepToTitle();
         TapLanguageButton(game);
-        EXPECT_EQ(panel.shown, "English,日本語,Français@Pemberlow 2 " + server.Url("/packs/fr.csv") + " 2");
+        game.SavePicture("language-added");
     });
     RunOneStart([] {
         RunningGame game(PlayedIsland{});
@@ -91,20 +109,22 @@ TEST(LanguagePacksOnline, ATemplateGoesUpAndComesBackAsThePlayersOwnPack) {
     });
 }
 
-TEST(LanguagePacksOnline, AFailedDownloadComesBackToThePanelUnderItsError) {
+TEST(LanguagePacksOnline, AFailedDownloadComesBackToTheListUnderItsError) {
     TestServer server;
     ServedGame game(server);
-    DevicePanel panel;
     for (const std::string& url : {server.Url("/none.csv"), std::string("file:///etc/passwd")}) {
-        panel.Answer(game, LanguageForm::ANSWER_DOWNLOAD, url);
+        AddLanguage(game, url);
         game.StepUntil([&] { return game.TopScreen() != nullptr; });
         game.Step(10);
         game.SavePicture("language-download-failed");
         game.Press(Keys::Select);
-        WaitForTitleMenu(game);
-        EXPECT_EQ(panel.shown, "English,日本語 0 " + url + " 1");
+        game.Step(3);
+        AddLanguage(game, std::nullopt);
+        EXPECT_EQ(host::TextEntry::Text(), url) << "to be mended";
         EXPECT_FALSE(Language::GetCustomLanguagePackLocation());
+        game.Press(Keys::Soft2);
     }
+    WaitForTitleMenu(game);
 }
 
 // The template is made on the request's worker, from the tables that the frames translate with.
@@ -112,16 +132,17 @@ TEST(LanguagePackThreads, UploadAndDownloadRunBesideTheFrames) {
     playInRealTime = true;
     TestServer server;
     ServedGame game(server);
-    DevicePanel panel;
     const auto browser = MakeRef<Browser>();
     FormManager::GetInstance().Push(game.State().frmTitle_, browser, true);
-    panel.Answer(game, LanguageForm::ANSWER_CREATE, "en");
-    game.StepUntil([&] { return !browser->page.empty(); });
+    {
+        DevicePanel panel;
+        panel.Answer(game, LanguageForm::ANSWER_CREATE, "en");
+        game.StepUntil([&] { return !browser->page.empty(); });
+    }
 
     auto& files = server.State<LanguagePacks>().files;
-    const std::string pack = StringUtil::Replace(files.at("Sorel.csv").text, "\"Back\"", "\"Retour\"");
-    files["fr.csv"] = {StringUtil::Replace(pack, "\"en-US\"", "\"fr-FR\"")};
-    panel.Answer(game, LanguageForm::ANSWER_DOWNLOAD, server.Url("/packs/fr.csv"));
+    files["fr.csv"] = {French(files.at("Sorel.csv").text)};
+    AddLanguage(game, server.Url("/packs/fr.csv"));
     game.StepUntil([] { return Language::GetLanguageCode() == "fr-FR"; });
     game.StepToTitle();
     EXPECT_EQ(Language::TranslateSoftLabel("戻る"), "Retour");

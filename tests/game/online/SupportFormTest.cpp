@@ -65,6 +65,7 @@ struct Desk {
     }
     void Answer(bool yes) {
         AwaitQuestion();
+        game.SavePicture("support-question");
         game.TopScreen()->Pop(yes ? SubForm::RESULT_YES : SubForm::RESULT_NO);
         game.Step(2);
     }
@@ -79,10 +80,11 @@ struct Desk {
         Answer(true);
         EXPECT_TRUE(AwaitMessage().starts_with("Done: It has been sent."));
     }
-    void AskFor(const std::string& code) {
+    void AskFor(const std::string& code, bool mayReplace = true) {
         if (!Form()) Open();
         host::TextEntry::Answer(code);
         Choose(SpForm::COMMAND_RECEIVE);
+        if (game.State().resCom_) Answer(mayReplace);  // else the device asks
     }
     std::string Receive() {
         AskFor("TEST01");
@@ -113,6 +115,11 @@ TEST(SupportForm, ASlotIsSentDeletedFetchedByItsCodeAndPlayed) {
     const std::vector<server::Request> parts = desk.server.Requests("save.php");
     EXPECT_EQ(parts.at(2)["file"] + parts.at(2)["index"] + parts.at(2)["date"], "save1" + parts.at(0)["date"]);
     EXPECT_EQ(desk.System().strs[SYSSAVES_ERROR], "");
+
+    desk.server.ForgetRequests();
+    desk.AskFor("TEST01", false);
+    EXPECT_EQ(desk.Form()->state_, SpForm::STATE_MAIN);
+    EXPECT_EQ(desk.server.Scripts(), "") << "nothing is fetched that may not replace a save";
 
     for (const int record : {RSSYS_SAVE1, RSSYS_AUTO1}) RecordStore::WriteRecord(RS_SYSTEM, record, {});
     desk.game.State().InitSystemSaveData();
@@ -269,8 +276,12 @@ TEST(SupportForm, WorksAfterAStartThatFailedBeforeAnythingWasLoaded) {
 
         host::Files::Delete(folder + "/0000");
         desk.dialogs.shown.clear();
+        desk.dialogs.answers = {host::Dialogs::YES};
         desk.File() = Stored(RSSYS_SAVE2);
-        EXPECT_EQ(desk.Receive(), ARRIVED);
+        desk.AskFor("TEST01");
+        desk.game.StepUntil([&] { return desk.dialogs.shown.size() == 2; });
+        EXPECT_TRUE(desk.dialogs.shown[0].starts_with("Message: Replace saved game 1?"));
+        EXPECT_EQ(desk.AwaitMessage(), ARRIVED);
         EXPECT_TRUE(desk.game.HasEnded());
     });
     RunOneStart([] {

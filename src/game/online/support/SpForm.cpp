@@ -170,7 +170,7 @@ void SpForm::Choose(const Command& command) {
         question.Show([form = Self().Cast<SpForm>()](int answer) {
             if (answer != Dialog::BUTTON_YES) return form->AskForCode();
             form->recvDataId_.clear();
-            form->StartTransfer(STATE_RECV);
+            form->AskToReplace();
         });
     }
 }
@@ -183,8 +183,13 @@ void SpForm::AskForCode() {
         ->Show(*canvas_, [form](const std::optional<std::string>& code) {
             if (!form || !code) return;
             form->recvDataId_ = *code;
-            form->StartTransfer(STATE_RECV);
+            form->AskToReplace();
         });
+}
+
+// Only the file will tell what it holds, and the server gives it away once.
+void SpForm::AskToReplace() {
+    ShowDialog("セーブデータ1に上書きします\n(全データの場合は全てに)", SubForm::BUTTONSTR_HAI_IIE);
 }
 
 // Without the game's pictures the framework asks, and its answer comes back in a screen that is never shown.
@@ -205,7 +210,7 @@ void SpForm::ShowDialog(const std::string& text, const std::string& buttons) {
 
 void SpForm::TakeAnswer(bool yes) {
     if (state_ == STATE_MAIN) {
-        if (yes) StartTransfer(STATE_SEND);
+        if (yes) StartTransfer(commands_.at(select_).id == COMMAND_RECEIVE ? STATE_RECV : STATE_SEND);
     } else if (!yes) {
         task_.reset();
         ChangeState(STATE_MAIN);

@@ -61,6 +61,7 @@ private:
     bool UpdateList();
     void Choose(const Command& command);
     void AskForCode();
+    void AskToReplace();
     void ShowDialog(const std::string& text, const std::string& buttons);
     void TakeAnswer(bool yes);
     void StartTransfer(int state);
