@@ -79,10 +79,23 @@ TEST_F(HttpTest, KeepsTheCodeAndTextOfTheLastFailure) {
     EXPECT_EQ(Http::PopErrorText(), "first\nsecond");
     EXPECT_EQ(Http::PopErrorCode(), 98);
     EXPECT_EQ(Http::GetErrorCode(), 0);
-    EXPECT_TRUE(Http::GetErrorText().starts_with("Make sure to allow"));
+    const std::string networkText = Http::GetErrorText();
+    EXPECT_TRUE(networkText.starts_with("Make sure to allow"));
 
-    EXPECT_EQ(Outcome(Reply::Raw("<p><b>Busy\nnow</b>")), "-98 http error");
-    EXPECT_EQ(Http::GetErrorText(), "(b)Busy now(/b)");
+    const struct {
+        std::string page, text;
+    } pages[] = {
+        {"<!DOCTYPE html>\n<style>b {}</style><title>Busy</title>\n<b>Try\nlater</b> > <script>a<b</script>!",
+         "Busy Try later ) !"},
+        {"NG\nno number\n<br>at all", "no number at all"},
+        {"<p>" + std::string(300, 'x'), std::string(200, 'x')},
+        {"<html><body></body></html>", networkText},
+        {"NG\n5\n\n", networkText},
+    };
+    for (const auto& [page, text] : pages) {
+        EXPECT_TRUE(Outcome(Reply::Raw(page)).ends_with("http error"));
+        EXPECT_EQ(Http::GetErrorText(), text) << page;
+    }
     EXPECT_EQ(Outcome(Reply::Ok()), "[]");
     EXPECT_EQ(Http::GetErrorCode(), 0);
 }
@@ -110,6 +123,7 @@ TEST_F(HttpTest, RefusesWhatMustNotBeSentOrTrusted) {
     EXPECT_EQ(Outcome("file://" + server.Settings()["trusted-certificate"], false), "-98 Unsupported protocol");
     EXPECT_EQ(server.Scripts(), "");
     EXPECT_EQ(Outcome(Reply::Redirect("file:///etc/passwd"), false), "-98 Unsupported protocol");
+    EXPECT_EQ(Outcome(Reply::Redirect("http://" + server.Host())), "-98 Unsupported protocol");
     EXPECT_EQ(Outcome(Reply::Redirect(server.Url("/b"))), "[]");
     EXPECT_EQ(Outcome(Reply::Status(404)), "-98 The server answered with status 404.");
 

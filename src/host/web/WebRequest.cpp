@@ -60,7 +60,7 @@ bool WebRequest::Transfer::SetUp(const std::string& url, const std::optional<Byt
     };
     set(CURLOPT_URL, url.c_str());
     set(CURLOPT_PROTOCOLS_STR, PROTOCOLS);
-    set(CURLOPT_REDIR_PROTOCOLS_STR, PROTOCOLS);
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "https");  // a login or a save mustn't go on in clear
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, MOST_REDIRECTS);
     set(CURLOPT_NOSIGNAL, 1L);

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <sstream>
 #include <utility>
 
 #include "base/java/JCalendar.h"
@@ -35,6 +36,7 @@ constexpr int64_t TIMEOUT_MILLIS = 60'000;
 constexpr int64_t POLL_MILLIS = 10;
 constexpr int STATUS_SIZE = 2;
 constexpr int HEADER_SIZE = 3;  // the status and a line end
+constexpr int LONGEST_PAGE_TEXT = 200;
 
 bool Contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 
@@ -59,6 +61,29 @@ std::optional<int> ParseCode(const std::string& line) {
 std::string Exchanged(std::string text, char from, char to) {
     std::ranges::replace(text, from, to);
     return text;
+}
+
+size_t LengthOfTag(std::string_view page) {
+    const std::string_view end = page.starts_with("<script")  ? "</script>"
+                                 : page.starts_with("<style") ? "</style>"
+                                                              : ">";
+    const size_t at = page.find(end);
+    return at == std::string_view::npos ? page.size() : at + end.size();
+}
+
+// What a person would read of a web page, short enough for a dialog.
+std::string TextOfPage(std::string_view page) {
+    std::string text;
+    while (!page.empty()) {
+        const bool isTag = page.front() == '<';
+        const size_t length = isTag ? LengthOfTag(page) : std::min(page.find('<'), page.size());
+        text += isTag ? " " : page.substr(0, length);
+        page.remove_prefix(length);
+    }
+    std::string line;
+    std::istringstream words(Exchanged(text, '>', ')'));
+    for (std::string word; words >> word;) line += (line.empty() ? "" : " ") + word;
+    return text::Substring(line, 0, std::min(text::Length(line), LONGEST_PAGE_TEXT));
 }
 
 std::string NetworkText() {
@@ -158,11 +183,12 @@ void HttpObject::RaiseErrorReply(const Bytes& reply, int headerSize) {
         const std::optional<int> code = ParseCode(lines[0]);
         failure.code = code.value_or(Http::HTTP_NG);
         if (!code) {
-            // Probably a web page, whose tags the text layout must not take for its own.
-            failure.text = Exchanged(Exchanged(Exchanged(rest, '<', '('), '>', ')'), '\n', ' ');
+            // Probably a web page, of which the header has cut off the first tag's beginning.
+            failure.text = TextOfPage(raw.find('<') < HEADER_SIZE ? failure.reply : rest);
         } else if (lines.Length() > 1) {
             failure.text = Exchanged(lines[1], '|', '\n');
         }
+        if (failure.text == "") failure.text.reset();  // then it is the network's text
     }
     const std::string shown = failure.text.value_or("");
     if (Config::PRINT) Log::Info(fmt::format("Http\t\t[error]{}:{}", failure.code, shown));
