@@ -30,17 +30,19 @@ private:
     const Bytes& data_;
 };
 
-constexpr int JPEG_BASELINE = 0xFFC0;
-constexpr int JPEG_PROGRESSIVE = 0xFFC2;
+constexpr int PNG_HEADER = 0x49484452;  // "IHDR"
 
+// Strict, so that nobody can show it another size than the decoder finds.
 std::array<int, 2> GetJpegSize(const Header& header) {
-    size_t position = 2;
-    for (;;) {
+    constexpr int HUFFMAN = 0xFFC4, ARITHMETIC = 0xFFCC, FIRST_FRAME = 0xFFC0, LAST_FRAME = 0xFFCF, LAST_BARE = 0xFFDA;
+    for (size_t position = 2;; position += static_cast<size_t>(2 + header.Big16(position + 2))) {
+        while (header.Big16(position) == 0xFFFF) position++;
         const int marker = header.Big16(position);
-        if (marker == JPEG_BASELINE || marker == JPEG_PROGRESSIVE) {
-            return {header.Big16(position + 7), header.Big16(position + 5)};
+        if (marker == HUFFMAN || marker == ARITHMETIC || marker > LAST_BARE) continue;
+        if (marker < FIRST_FRAME || marker > LAST_FRAME) {
+            throw FormatException("The size of a picture can't be read: it has no frame header.");
         }
-        position += static_cast<size_t>(2 + header.Big16(position + 2));
+        return {header.Big16(position + 7), header.Big16(position + 5)};
     }
 }
 
@@ -58,6 +60,8 @@ std::array<int, 2> Image::GetAreaSize(const Bytes& data) {
     const std::string format = GetFileFormat(data);
     const Header header(data);
     if (format == "gif") return {header.Little16(6), header.Little16(8)};
+    if (format == "png" && header.Big32(12) != PNG_HEADER)
+        throw FormatException("A PNG doesn't begin with its header.");
     if (format == "png") return {header.Big32(16), header.Big32(20)};
     if (format == "jpg") return GetJpegSize(header);
     return {0, 0};

@@ -61,7 +61,7 @@ bool LineupData::LoadImage() {
 bool LineupData::LoadStoredImage(const JarInflater& archive) {
     std::optional<Bytes> picture = archive.GetData(GetFileName());
     if (!picture) picture = LineupManager::CACHE.GetPreferences(GetFileName());
-    if (picture) image_ = Image::Load(*picture);
+    if (picture) image_ = ServerCache::LoadPicture(*picture);
     return picture.has_value();
 }
 

@@ -82,7 +82,7 @@ Bytes LineupManager::Write() const {
     ByteArrayOutputStream os;
     const std::lock_guard hold(mutex_);
     StreamUtil::WriteShort(os, showCount_.Length());
-    for (const int count : showCount_) StreamUtil::WriteByte(os, count);
+    for (const int count : showCount_) StreamUtil::WriteByte(os, std::min(count, SCHAR_MAX));  // read as signed
     return os.ToByteArray();
 }
 
@@ -179,7 +179,7 @@ void LineupManager::LoadImage(LineupData& entry, const JarInflater& archive) {
         if (entry.LoadStoredImage(archive)) return;
         const Chunks reply = VarnuBase::GetInstance().ConnectLineupImage(entry.GetFileName());
         if (reply.empty()) return;
-        entry.image_ = Image::Load(reply[0]);
+        entry.image_ = ServerCache::LoadPicture(reply[0]);
         CACHE.PutPreferences(entry.GetFileName(), reply[0]);
     } catch (const std::exception& error) {
         Log::Info("The lineup has no picture " + entry.GetFileName(), error);

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "graphics/image/Image.h"
 #include "storage/Storage.h"
 
 namespace sorel::varnu::system {
@@ -18,6 +19,10 @@ public:
         const auto isOdd = [](unsigned char c) { return c < ' ' || c == 0x7F || c == '\\'; };
         return !key.empty() && key[0] != '/' && key.find("..") == std::string::npos && std::ranges::none_of(key, isOdd);
     }
+
+    // Fetched just now or from the cache. One that would take a lot of memory is refused before it is decoded.
+    static constexpr int LARGEST_SIDE = 2048;
+    static Ref<Image> LoadPicture(const Bytes& file);
 
     void PutPreferences(const std::string& key, const Bytes& data) const {
         Storage::Write(Storage::MEDIA_DATAFOLDER, false, folder_ + key, data);

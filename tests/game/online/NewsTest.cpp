@@ -74,7 +74,7 @@ TEST(News, RollBelowAMenuAndOpenTheirLinks) {
     EXPECT_EQ(pages->back(), "https://news.example/one");
 }
 
-TEST(News, ComeFromTheCacheWhenTheServerHasNone) {
+TEST(News, ComeFromTheCacheOnlyWhenThereIsAServerWithoutThem) {
     for (const bool served : {true, false}) {
         RunOneStart([&] {
             TestServer server;
@@ -86,21 +86,29 @@ TEST(News, ComeFromTheCacheWhenTheServerHasNone) {
         });
     }
     RunOneStart([] {
+        const RunningGame game;
+        EXPECT_EQ(Loaded(), "inactive");
+    });
+    RunOneStart([] {
         ExpectSwallowed("The news");
         Storage::Write(Storage::MEDIA_DATAFOLDER, false, "news/news.bin", ToUtf8("one.png#cut o"));
-        RunningGame game;
+        TestServer server;
+        const ServedGame game(server);
         EXPECT_EQ(Loaded(), "inactive");
     });
 }
 
 TEST(News, BadOnesStopNothingAndAreNotCached) {
     ExpectSwallowed("fewer than four");
+    ExpectSwallowed("2049 x 8 pixels is refused");
     ExpectSwallowed("The news");
     TestServer server;
     ServeNews(server);
     Adverts& adverts = server.State<Adverts>();
     adverts.news = "one.png#two fields|frame.png###";
     adverts.pictures["text.png"] = "no picture";
+    const Bytes large = MakePicture(2049, 8, 0xFF3080C0);
+    adverts.pictures["large.png"] = {large.begin(), large.end()};
     ServedGame game(server);
     EXPECT_EQ(Loaded(), "inactive");
 
@@ -111,6 +119,7 @@ TEST(News, BadOnesStopNothingAndAreNotCached) {
     };
     EXPECT_EQ(fetch("one.png###|gone.png###|frame.png###"), "one.png inactive");
     EXPECT_EQ(fetch("two.png###|text.png###|frame.png###"), "two.png inactive");
+    EXPECT_EQ(fetch("two.png###|large.png###|frame.png###"), "two.png inactive");
     EXPECT_FALSE(Storage::Exists(Storage::MEDIA_DATAFOLDER, "news/"));
     adverts.pictures["../out.png"] = adverts.pictures["one.png"];
     EXPECT_EQ(fetch("../out.png###|/out.png###|a\\b.png###|one.png###|frame.png###"), "one.png frame.png active");

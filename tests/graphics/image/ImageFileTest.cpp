@@ -35,6 +35,7 @@ TEST(ImageFile, TellsKindAndSizeByTheHeader) {
         {GIF, "gif", {300, 200}, Image::ALPHATYPE_ALPHATEST},
         {Jpeg(16, 0xC0), "jpg", {300, 200}, Image::ALPHATYPE_OPAQUE},
         {Jpeg(40, 0xC2), "jpg", {300, 200}, Image::ALPHATYPE_OPAQUE},
+        {Jpeg(16, 0xC9), "jpg", {300, 200}, Image::ALPHATYPE_OPAQUE},
         {{0x89, 'P', 'N', 'G', 13, 10, 26, 11}, "", {0, 0}, Image::ALPHATYPE_UNKNOWN},
         {{}, "", {0, 0}, Image::ALPHATYPE_UNKNOWN},
     };
@@ -45,6 +46,10 @@ TEST(ImageFile, TellsKindAndSizeByTheHeader) {
     }
     EXPECT_THROW(Image::GetAreaSize({'G', 'I', 'F', '8'}), FormatException);
     EXPECT_THROW(Image::GetAreaSize(Jpeg(16, 0xC4)), FormatException) << "there is no frame header";
+    EXPECT_THROW(Image::GetAreaSize(Jpeg(16, 0xD0)), FormatException) << "a decoder passes it by without a length";
+    Bytes png = PNG;
+    png[12] = 'j';
+    EXPECT_THROW(Image::GetAreaSize(png), FormatException) << "a decoder finds the header behind that";
 }
 
 TEST(ImageFile, PalettesReplaceTheColoursOfAGif) {

@@ -17,13 +17,12 @@ constexpr ServerCache CACHE("news/");
 constexpr const char* FILE_NAME = "news.bin";
 constexpr int PLATFORM_ANDROID = 0;
 
-std::string Domain() { return host::Settings::Get(Config::DEBUG ? "news-server-development" : "news-server"); }
+std::string Domain() { return host::Settings::GetServer("news-server", Config::DEBUG); }
 
 std::string GetLangCodeByNews() { return StringUtil::Replace(Language::GetLanguageCode(), "-", ""); }
 
 // Empty when there is none.
 Bytes GetNewsDataFrmSrv() {
-    if (VarnuBase::OfflineMode) return {};
     try {
         return VarnuBase::Connect(fmt::format("{}com/cgi/getCommonNews.php?lang={}&platform={}&gid={}", Domain(),
                                               GetLangCodeByNews(), PLATFORM_ANDROID, Config::PID))
@@ -58,6 +57,7 @@ Records ParseList(const Bytes& list) {
 
 // False when the news are incomplete. Only complete ones are cached, and the list last.
 bool LoadNews(Records& records) {
+    if (VarnuBase::OfflineMode) return false;  // what an earlier server has sent is none of today's news
     const Bytes fresh = GetNewsDataFrmSrv();
     const Bytes list = fresh.empty() ? CACHE.GetPreferences(FILE_NAME).value_or(Bytes()) : fresh;
     if (list.empty()) {
@@ -70,7 +70,7 @@ bool LoadNews(Records& records) {
         std::optional<Bytes> picture = CACHE.GetPreferences(record.imgName);
         if (!picture) picture = fetched[record.imgName] = GetImgDataFrmSrv(record.imgName);
         if (picture->empty()) return false;
-        record.image = Image::Load(*picture);
+        record.image = ServerCache::LoadPicture(*picture);
     }
     if (fresh.empty()) return true;
     for (const auto& [name, picture] : fetched) CACHE.PutPreferences(name, picture);

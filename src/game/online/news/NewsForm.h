@@ -10,7 +10,7 @@
 
 namespace sorel::game {
 
-// The makers' news, fetched at the boot and cached for a start without a server. NewsBanner shows them.
+// The makers' news, fetched at the boot and cached in case the server has none at the next. NewsBanner shows them.
 class NewsForm {
 public:
     struct Record {
