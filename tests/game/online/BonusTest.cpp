@@ -6,6 +6,7 @@
 #include "codec/CRC64.h"
 #include "codec/IntentUtil.h"
 #include "game/online/Advertising.h"
+#include "game/online/ServedGame.h"
 #include "game/online/install/InstallForm.h"
 #include "game/online/install/MyInstall.h"
 #include "game/online/offerwall/MyOfferWall.h"
@@ -122,6 +123,22 @@ TEST(OfferWall, TellsOfAFailureWithoutTheServiceAndWithoutOffers) {
             game.Step(3);
             EXPECT_EQ(game.TopScreen()->text_, "The connection failed.");
             game.PassWindows();
+        });
+    }
+}
+
+TEST(OfferWall, IsInTheMenuOnlyWhereTheDeviceHasTheService) {
+    for (const bool service : {false, true}) {
+        RunOneStart([&] {
+            if (service) Offers::Install();
+            server::TestServer server;
+            ServedGame game(server);
+            game.Play({});
+            game.StepIsland(5);
+            game.Press(Keys::Soft2);
+            game.Step(5);
+            game.SavePicture(service ? "menu-with-offers" : "menu-with-server");
+            EXPECT_EQ(game.TopScreen()->menus_.IndexOf(SubForm::MENU_BONUS) != -1, service);
         });
     }
 }

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "base/runtime/Config.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Lineup.h"
 #include "game/state/data/Trophy.h"
+#include "game/subscreens/shops/BillingForm.h"
 #include "game/subscreens/shops/ShopDoors.h"
 #include "game/subscreens/shops/Shopper.h"
 #include "game/walk/Walk.h"
@@ -108,12 +108,12 @@ TEST(Walk, Shops) {
         walk.GetPlayer().captureEnemy_.Clear();
         walk.Close();
 
-        shopper.Enter(CreateGoldShop());
+        const Ref<BillingForm> goldShop = CreateGoldShop().Cast<BillingForm>();
+        shopper.Enter(goldShop);
         walk.Look("gold-shop");
         walk.Press(Keys::Up);
-        Config::INTERNET = true;
-        walk.Look("gold-shop-permits-online");
-        Config::INTERNET = false;
+        goldShop->hasCompanion_ = true;
+        walk.Look("gold-shop-permits-with-companion");
         shopper.Press({Keys::Soft1});
         walk.Look("medal-history");
         walk.Close();

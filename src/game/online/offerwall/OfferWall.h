@@ -32,6 +32,8 @@ public:
     bool ShowFreeMovie() { return Show(freeMoviePlacement_); }
     OfferState GetOfferState() const { return offerState_; }
 
+    static bool IsAvailable() { return host::OfferService::GetInstance().IsConnected(); }
+
     void CallBalance() override;  // the answer comes later
     int GetBalance() const { return balance_; }
     void AddBalance(int amount);

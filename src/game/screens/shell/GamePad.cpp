@@ -9,6 +9,7 @@
 #include "core/Swallow.h"
 #include "game/MyConfig.h"
 #include "game/ids/SoftKeys.h"
+#include "game/online/offerwall/OfferWall.h"
 #include "game/online/offerwall/OfferWallForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
@@ -95,11 +96,10 @@ float GamePad::GetSideViewRatio() const {
 
 int GamePad::GetSideSize() const { return IsSmallSideView() ? ToInt(GetSideViewRatio() * SOFT_W) : SOFT_W; }
 
-// Without a server there are no offers.
 void GamePad::UpdateSoftLabelBonasVisible(const std::optional<std::string>& rightLabel) {
     const bool opensMenu = rightLabel && Language::TranslateSoftLabel(*rightLabel) ==
                                              Language::TranslateSoftLabel(AppData::softLabels_[SOFT_MENU]);
-    strSoftLabelBonus_ = opensMenu && Config::INTERNET ? std::optional(Language::LT("ﾎﾞｰﾅｽ")) : std::nullopt;
+    strSoftLabelBonus_ = opensMenu && OfferWall::IsAvailable() ? std::optional(Language::LT("ﾎﾞｰﾅｽ")) : std::nullopt;
 }
 
 void GamePad::OnTouchEvent(TouchEvent& event) {

@@ -5,6 +5,7 @@
 #include "game/ids/SoftKeys.h"
 #include "game/island/map/Map.h"
 #include "game/island/player/Player.h"
+#include "game/online/offerwall/OfferWall.h"
 #include "game/online/offerwall/OfferWallForm.h"
 #include "game/screens/island/BottomBar.h"
 #include "game/screens/shell/FormManager.h"
@@ -222,7 +223,7 @@ void SubForm::InitMainMenu() {
         AddMenu(MAIN_MENU_ACTION);
     }
     for (const int id : {MAIN_MENU_ITEM, MAIN_MENU_INFO, MENU_SYSTEM}) AddMenu(id);
-    if (Config::INTERNET) AddMenu(MENU_BONUS);
+    if (OfferWall::IsAvailable()) AddMenu(MENU_BONUS);
     // The selection stays on its entry when "build" comes or goes above it.
     if (std::exchange(oldMapIsHome, home) != home) mainMenuSelect_ += home ? 1 : -1;
     mainMenuSelect_ = std::clamp(mainMenuSelect_, 0, menus_.Size() - 1);

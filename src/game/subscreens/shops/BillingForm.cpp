@@ -7,6 +7,7 @@
 #include "game/state/AppData.h"
 #include "game/subscreens/ListFrame.h"
 #include "game/subscreens/shops/ShopDoors.h"
+#include "platform/bridge/VarnuPlugin.h"
 
 namespace sorel::game {
 
@@ -34,6 +35,7 @@ std::string BillingForm::ToString() { return fmt::format("BillingForm:{}", type_
 bool BillingForm::Init() {
     MyFormBase::Init();
     frame_ = 0;
+    hasCompanion_ = VarnuPlugin::IsInstalledVarnuClub();
     if (type_ == TYPE_MEDAL_HISTORY) InitMedalHistory();
     SetSoftlabel();
     return true;

@@ -101,7 +101,8 @@ public:
     int select_ = 0, scrollValue_ = 0;
     int loopCounter_ = 0;  // counts the updates
     int frame_ = 0;
-    int value1_ = 0;  // updates until the merchant asks again
+    int value1_ = 0;             // updates until the merchant asks again
+    bool hasCompanion_ = false;  // the application that pays the install bonus is there
     std::string text_;
     Vector<Offer> ary1_;
     Vector<Player::CoinHistory> aryIncrease_;

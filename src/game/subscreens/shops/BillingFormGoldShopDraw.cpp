@@ -1,4 +1,3 @@
-#include "base/runtime/Config.h"
 #include "game/ids/ResGame.h"
 #include "game/ids/ResInstall.h"
 #include "game/state/data/Consumables.h"
@@ -69,7 +68,7 @@ void BillingForm::DrawGoldShop(Graphics& g) {
         DrawOffer(*this, g, scrollValue_ + k, 55 + 20 * k);
     if (AppData::CheckLength(ary1_, select_) && ary1_[select_].item) DrawHeldCount(g, *ary1_[select_].item);
     DrawSmallTextIn(g, "タッチで購入", 128, LIST_FOOTER_Y, 86, AppData::COLOR_FONT_BLUE);
-    if (Config::INTERNET) DrawInstallBanner(*this, g);  // without a server it would lead nowhere
+    if (hasCompanion_) DrawInstallBanner(*this, g);
 }
 
 }  // namespace sorel::game
