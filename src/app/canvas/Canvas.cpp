@@ -48,7 +48,7 @@ Canvas::Canvas()
       backSoftLabels_{"戻る", "back", "中止", "cancel", "ｷｬﾝｾﾙ"},
       menuSoftLabels_{"メニュー", "ﾒﾆｭｰ", "menu"},
       aspectRatio_(std::numeric_limits<float>::quiet_NaN()),
-      keyStateSelectToAButton_(Config::FRAMEWORK),
+      keyStateSelectToAButton_(Config::USE_FORMEDITOR || Config::FRAMEWORK),
       validKeys_(MakeKeyGroups()),
       onMousePinch_(MakeOwn<WheelPinch>(*this)),
       assignedKeyCodeZL_(host::HostKey::KEYPAD_0),

@@ -90,6 +90,8 @@ void AppData::OpenSystem() {
         KeepDamagedRecord(damage);
     } catch (const EOFException& damage) {
         KeepDamagedRecord(damage);
+    } catch (const OverflowException& damage) {  // a negative length
+        KeepDamagedRecord(damage);
     } catch (const FormatException& damage) {
         KeepDamagedRecord(damage);
     }

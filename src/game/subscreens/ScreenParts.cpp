@@ -11,7 +11,7 @@ void DrawLine(const TextFormat& format, Graphics& g, std::string_view line, int 
     static std::string text;  // keeps its memory, so that a long literal takes none in every frame
     text = line;
     const int needed = Language::Japanese() ? TextLayout::StringWidth(format, g.GetFont(), text) : 0;
-    const bool shrinks = needed > width;
+    const bool shrinks = needed > std::max(width, 0);
     if (shrinks) g.PushFont(std::max(g.GetFont().GetHeight() * width / needed, 1));
     TextLayout::Draw(format, g, text, x, y, width, LINE_HEIGHT, color, 0, anchor | Graphics::ANCHOR_MIDDLE, false);
     if (shrinks) g.PopFont();

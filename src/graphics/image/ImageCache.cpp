@@ -2,6 +2,7 @@
 #include <atomic>
 #include <mutex>
 #include <unordered_set>
+#include <utility>
 
 #include "app/touch/TouchComponent.h"
 #include "app/touch/TouchOption.h"
@@ -195,14 +196,14 @@ void Image::Evict() {
     auto count = static_cast<int>(images.size());
     long long pixels = 0;
     for (const Ref<Image>& image : images) pixels += image->isForceExpiration_ ? 0 : Area(*image);
-    const auto score = [](const Image& image) {
-        return (static_cast<long long>(Config::checkCount_) - image.checkCount_) * 1000 - Area(image) / 100;
+    const auto rank = [](const Image& image) {
+        return std::pair(Config::checkCount_ - image.checkCount_, Area(image));
     };
 
     images.pop_back();
     while (!images.empty() && ((maxCount >= 1 && count > maxCount) || (maxPixels >= 1 && pixels > maxPixels))) {
         const auto oldest = std::max_element(images.begin(), images.end(),
-                                             [&](const auto& a, const auto& b) { return score(*a) < score(*b); });
+                                             [&](const auto& a, const auto& b) { return rank(*a) < rank(*b); });
         const Ref<Image> image = *oldest;
         images.erase(oldest);
         if (Config::USE_UNUSE_CHECK && Config::checkCount_ - image->checkCount_ == 1) {

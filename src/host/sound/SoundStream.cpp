@@ -78,7 +78,8 @@ void SoundStream::Feed() {
 }
 
 float SoundStream::Position() const {
-    return static_cast<float>((played_ + Ask(source_, AL_SAMPLE_OFFSET)) % reader_.Frames()) / reader_.Rate();
+    const int64_t frames = std::max<int64_t>(reader_.Frames(), 1);  // a file may have none
+    return static_cast<float>((played_ + Ask(source_, AL_SAMPLE_OFFSET)) % frames) / reader_.Rate();
 }
 
 }  // namespace sorel::host

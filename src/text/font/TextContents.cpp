@@ -62,14 +62,14 @@ void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
         }
         g.SetFont(font);
     }
-    if (Style() == Styles::Shadow) {
+    if (IsShadow()) {
         g.SetColor(SHADOW);
         g.DrawString(text_, x + 1, y, anchor);
         g.DrawString(text_, x + 1, y + 1, anchor);
         g.DrawString(text_, x, y + 1, anchor);
     }
     g.SetColor(color_);
-    if (Style() == Styles::Bold) {
+    if (IsBold()) {
         g.DrawStringBold(text_, x, y, color2_, anchor);
     } else {
         g.DrawString(text_, x, y, anchor);

@@ -220,8 +220,10 @@ void Language::Init() {
     }
 
     const JLocale& locale = JLocale::GetDefault();
-    if (PlayerPrefs::HasKey(PREF_LANG_PACK) && !IsChoiceValid(locale.ToString()))
+    if (PlayerPrefs::HasKey(PREF_LANG_PACK) && !IsChoiceValid(locale.ToString())) {
         PlayerPrefs::DeleteKey(PREF_LANG_PACK);
+        Log::Info("PlayerPrefs.DeleteKey(PREF_LANG_PACK)");
+    }
     PlayerPrefs::SetString(PREF_LAST_LOCALE, locale.ToString());
     if (!PlayerPrefs::HasKey(PREF_LANG_PACK)) ChooseByLocale(locale);
 

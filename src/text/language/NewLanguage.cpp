@@ -11,6 +11,7 @@ namespace {
 
 constexpr int FRAMES = 16;
 constexpr int FOLLOWS = -1;  // the counter's frame
+constexpr int NEVER = -1;    // counted
 
 int newState = Language::LANGUAGENEW_STATE_INIT;
 int newFrame = 0;
@@ -21,10 +22,14 @@ int CountLanguages() { return static_cast<int>(Language::GetSystemLanguagePackFi
 
 void Language::CheckNewLanguage() {
     if (newState != LANGUAGENEW_STATE_INIT) return;
-    const int seen = PlayerPrefs::GetInt(PREF_LANG_NEW, -1);
+    const int seen = PlayerPrefs::GetInt(PREF_LANG_NEW, NEVER);
     const int count = CountLanguages();
     newState = seen < count ? LANGUAGENEW_STATE_DISP : LANGUAGENEW_STATE_NONE;
-    if (seen != count) Log::Info(fmt::format("[CheckNewLanguage]    langs.Length({})    prev({})", count, seen));
+    if (seen == NEVER) {
+        Log::Info("PlayerPrefs[PREF_LANG_NEW]    Not");
+    } else if (seen != count) {
+        Log::Info(fmt::format("[CheckNewLanguage]    langs.Length({})    prev({})", count, seen));
+    }
 }
 
 void Language::SaveNewLanguage() {

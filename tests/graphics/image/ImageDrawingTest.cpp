@@ -298,6 +298,20 @@ TEST(ImageDrawing, FollowsTheModes) {
     }
 }
 
+// Its opaque and its translucent pixels are drawn one after the other.
+TEST(ImageDrawing, AMixedPictureDimsItsTargetBeforeItIsAdded) {
+    const Ref<Image> image = Image::CreateImage(2, 1, Image::Format::ARGB32);
+    image->SetARGBPixels(0, 0, 2, 1, {Argb(0xFF643200), Argb(0x80643200)});
+    Painting picture({100 / 255.0F, 100 / 255.0F, 100 / 255.0F, 1});
+    Graphics& g = picture.G();
+    g.BeginGLRender(true);
+    g.SetRenderMode(Graphics::OP_ADD, 255, 128);
+    g.DrawImage(image, 2, 2);
+    g.EndGLRender(true);
+    EXPECT_NEAR(picture.At(2, 2).r, 50 + 100, 1);
+    EXPECT_NEAR(picture.At(3, 2).r, 75 + 50, 1);
+}
+
 TEST(ImageDrawing, AnImageClipsWhatFollows) {
     for (const bool batched : {false, true}) {
         Painting picture;

@@ -148,7 +148,7 @@ TEST(Image, LimitsGiveBackTheOldestFirst) {
     Image::SetSourceImageMaxCount(0);
     Image::SetSourceImageMaxPixels(500);
     const Ref<Image> sixth = load(10, 10);
-    EXPECT_EQ(loaded(), "...#") << "700 pixels";
+    EXPECT_EQ(loaded(), "#..#") << "of the same age the larger one";
     Image::SetSourceImageMaxPixels(0);
 }
 

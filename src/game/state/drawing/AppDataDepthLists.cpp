@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/runtime/Config.h"
 #include "game/ids/RecordSlots.h"
 #include "game/ids/ResGame.h"
 #include "game/island/people/Human.h"
@@ -52,6 +53,19 @@ void DrawObject(AppData& apdat, Graphics& g, const GameObject& o) {
     }
 }
 
+// A line at the depth of each person, building and vehicle tells why one covers the other.
+void DrawDepthMarks(Graphics& g, const DepthList& list) {
+    constexpr int WIDTH = 64;
+    for (int i = 0; i < list.Size(); i++) {
+        const GameObject& object = list.At(i);
+        const int color = object.type == GOBJTYPE_HUMAN          ? Graphics::RED
+                          : object.type == GOBJTYPE_MAPCHIP      ? Graphics::GREEN
+                          : object.type == GOBJTYPE_MAIN_VEHICLE ? Graphics::BLUE
+                                                                 : 0;
+        if (color != 0) g.FillRect(object.x - WIDTH / 2, object.depth, WIDTH, 1, color);
+    }
+}
+
 }  // namespace
 
 void AppData::ClearZSortObjects() {
@@ -83,6 +97,7 @@ void AppData::DrawZSortObjects(Graphics& g, int zlist, int typeBits) {
         DrawObject(*this, g, object);
         g.SetRenderMode();
     }
+    if (Config::DEBUG) DrawDepthMarks(g, list);
 }
 
 bool AppData::CheckQuality() const { return !save_ || save_->ints[SAVEI_QUALITY] == 1; }
