@@ -39,6 +39,7 @@ protected:
 };
 
 TEST_F(World, SpeechBecomesTalksAndNamesBecomeNumbers) {
+    Change("numbers.txt", "^", "events 540 tried\n");
     Change("events.table", "name \\| script", R"(name | happens | when | script
 540 tried | once | [money >= 70] [cleared old-jetty]
     > tilly: いち / One
@@ -76,6 +77,10 @@ TEST_F(World, WhatWouldBreakTheGameIsRefusedWithItsPlace) {
         {"crops.table", "2-4", "4-2", "crops.table:4: potato, yields: the range 4-2 runs backwards"},
         {"crops.table", "/ Potato", "/ イモ", "crops.table:4: .* the English text has Japanese letters"},
         {"crops.table", "\ncorn", "\n25 corn", "crops.table: no row has number 1"},
+        {"crops.table", "\ncorn", "\nbeet | ビート / Beet | food | [food 100 1-2] | 10\ncorn",
+         "crops.table:\\d+: corn: saves know it as number 1, but now it has 2"},
+        {"trophies.table", "\nall-aboard", "\nfull-ahead", "numbers.txt:\\d+: trophies.table has no all-aboard"},
+        {"numbers.txt", "crops 19 prawn\n", "", "numbers.txt: .* add to this file:\ncrops 19 prawn$"},
         {"buildings.table", "walk: 3", "wlak: 3", "buildings.table:\\d+: this table has no column \"wlak\""},
         {"buildings.table", "offshore \\| sea", "offshore | see", "chip.dat/seb.inf lists no file \"see\""},
         {"buildings.table", "\\| store +\\| 50", "| store | 0", "store: somebody lives here"},

@@ -7,6 +7,9 @@
 #include <set>
 #include <sstream>
 
+#include "packer/LineReader.h"
+#include "packer/Packer.h"
+
 namespace sorel::packer {
 
 namespace {
@@ -189,22 +192,41 @@ void CheckPlaces(const World& world) {
     }
 }
 
-// Saves hold rows by number, so a row that has once been released keeps its own.
-void CheckReleasedNumbers(const World& world) {
-    std::ifstream released(world.sources / "world/numbers.txt");
-    std::string table, name;
-    for (size_t number; released >> table >> number >> name;) {
-        const std::vector<Row>& rows = world[table];
-        if (number < rows.size() && rows[number].name == name) continue;
-        world.tables.at(table).Fail(
-            fmt::format("number {} is {}'s, and saves know it by that: append new rows", number, name));
+// Saves hold rows by number, and numbers.txt tells which row has which. Tables without a line there are in no save.
+void CheckNumbers(const World& world) {
+    const std::filesystem::path path = world.sources / "world/numbers.txt";
+    std::map<std::string, std::set<std::string>> known;
+    ForEachLine({path, path.filename(), ReadFile(path)}, [&](LineReader& line) {
+        const std::string table = line.Word("a table");
+        const int number = line.Number("a row's number");
+        const std::string name = line.Word("a row's name");
+        line.End();
+        const auto found = world.tables.find(table);
+        if (found == world.tables.end()) line.Fail("there is no " + table + ".table");
+        const Row* row = found->second.Find(name);
+        if (!row)
+            line.Fail(
+                fmt::format("{}.table has no {}, but saves do. If it has a new name, write that here", table, name));
+        if (row->id != number)
+            row->Fail(fmt::format("saves know it as number {}, but now it has {}. New rows go to the table's end",
+                                  number, row->id));
+        known[table].insert(name);
+    });
+    std::string missing;
+    for (const auto& [table, names] : known) {
+        for (const Row& row : world[table]) {
+            if (!row.name.empty() && !names.contains(row.name))
+                missing += fmt::format("\n{} {} {}", table, row.id, row.name);
+        }
     }
+    if (!missing.empty())
+        throw SourceError(path, 0, "saves will know new rows by their number, so add to this file:" + missing);
 }
 
 }  // namespace
 
 void CheckTables(const World& world) {
-    CheckReleasedNumbers(world);
+    CheckNumbers(world);
     CheckRowsThatCodeNames(world);
     CheckEventConstants(world);
     CheckEvents(world);

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 
 #include "packer/Packer.h"
 #include "packer/SourceError.h"
@@ -102,7 +103,9 @@ World ReadWorld(const std::filesystem::path& sources) {
         table.file = sources / "world" / (schema.name + ".table");
         if (schema.IsWritten()) written[schema.name] = NameRows(schema, table);
     }
-    for (const Schema& schema : Schemas()) {
+    // Backwards, since talks are numbered as they are read. A saved exploration names those of the encounters, which so
+    // keep their numbers when there is another event.
+    for (const Schema& schema : std::views::reverse(Schemas())) {
         if (!schema.IsWritten()) continue;
         for (Row& row : world.tables[schema.name].rows)
             ReadCells(world, schema.columns, written[schema.name][static_cast<size_t>(row.id)], row);
