@@ -1,12 +1,12 @@
 #include "base/runtime/ClockTime.h"
 #include "base/runtime/Log.h"
-#include "codec/ByteArrayInputStream.h"
 #include "core/Guard.h"
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
 #include "game/online/VarnuService.h"
 #include "game/state/AppData.h"
 #include "game/state/LoadCheck.h"
+#include "game/state/SavedBlock.h"
 #include "game/state/SavedTables.h"
 #include "game/state/lib/Lib.h"
 #include "storage/RecordStore.h"
@@ -19,9 +19,11 @@ const Bytes& Block(Property& record, int slot) {
     return block ? *block : block.emplace();
 }
 
-void ReadHumans(const Bytes& block, int revision, Array<Vector<Ref<Human>>>& humans) {
-    ByteArrayInputStream in(block);
-    in.SetVersion(revision);
+SavedBlock Open(Property& record, int slot) {
+    return SavedBlock(Block(record, slot), record.ints[SAVEI_FORMAT_REVISION]);
+}
+
+void ReadHumans(InputStream& in, Array<Vector<Ref<Human>>>& humans) {
     if (StreamUtil::ReadInt(in) != HUMAN_END)
         throw FormatException("The saved game hasn't three lists of inhabitants.");
     for (Vector<Ref<Human>>& list : humans) {
@@ -34,9 +36,7 @@ void ReadHumans(const Bytes& block, int revision, Array<Vector<Ref<Human>>>& hum
 }
 
 // Rows that were appended to the table since the save keep the state of a new game.
-void ReadTable(const Bytes& block, int revision, const auto& table) {
-    ByteArrayInputStream in(block);
-    in.SetVersion(revision);
+void ReadTable(InputStream& in, const auto& table) {
     const int count = StreamUtil::ReadInt(in);
     for (int id = 0; id < count && id < table.Length(); id++) {
         if (table.Has(id)) table[id].Load(in);
@@ -87,15 +87,16 @@ AppData::SlotSummary AppData::TryGame(Property record) {
 void AppData::ReadGame(Property record) {
     Log::Info(record.ints[SAVEI_RESTORE_OLD_LOAD] == 1 ? "LoadGame[OLD_LOAD]" : "LoadGame[NORMAL]");
     InitGameData(std::move(record), false);
-    const int revision = save_->ints[SAVEI_FORMAT_REVISION];
-    ByteArrayInputStream in(Block(*save_, SAVEB_PLAYER));
-    in.SetVersion(revision);
-    player_->Load(in);
-    ReadHumans(Block(*save_, SAVEB_HUMAN), revision, humans_);
+    if (save_->ints[SAVEI_FORMAT_REVISION] > FORMAT_REVISION)
+        throw FormatException("The game was saved by a newer version of the program.");
+    SavedBlock player = Open(*save_, SAVEB_PLAYER);
+    player_->Load(player);
+    SavedBlock humans = Open(*save_, SAVEB_HUMAN);
+    ReadHumans(humans, humans_);
     ForEachSavedTable(*this, [&](int slot, const auto& table) {
-        const Bytes& block = Block(*save_, slot);
-        const bool fromBeforeBonuses = slot == SAVEB_INSTALL && block.empty();
-        if (!fromBeforeBonuses) ReadTable(block, revision, table);
+        SavedBlock block = Open(*save_, slot);
+        const bool fromBeforeBonuses = slot == SAVEB_INSTALL && block.Available() == 0;
+        if (!fromBeforeBonuses) ReadTable(block, table);
     });
     for (const Vector<Ref<Human>>& list : humans_) {
         for (int i = 0; i < list.Size(); i++) list[i]->DeserializeFinal();

@@ -10,6 +10,7 @@
 #include "game/online/VarnuService.h"
 #include "game/state/AppData.h"
 #include "game/state/RowBlocks.h"
+#include "game/state/SavedBlock.h"
 #include "game/state/SavedTables.h"
 #include "storage/RecordStore.h"
 

@@ -21,9 +21,6 @@
 
 namespace sorel::game {
 
-// The layout of the blocks that are written. A Load asks is.Version() before it reads what came later.
-inline constexpr int FORMAT_REVISION = 1;
-
 // Calls visit(block, table) for each table whose rows have a state in a game, in the order of the record.
 template <class Visit>
 void ForEachSavedTable(const AppData& apdat, Visit visit) {

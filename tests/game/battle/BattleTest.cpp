@@ -4,10 +4,10 @@
 #include <set>
 
 #include "Swallowed.h"
-#include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 #include "game/battle/Arena.h"
 #include "game/ids/Events.h"
+#include "game/state/SavedBlock.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/Consumables.h"
 #include "game/state/data/Course.h"
@@ -120,7 +120,7 @@ TEST(Battle, ADamagedRecordIsRefusedAndAMissingMemberDropsOnlyTheBattle) {
     arena.Begin();
     const Bytes whole = Record(*arena.battle);
     const auto load = [](const Bytes& bytes) {
-        ByteArrayInputStream in(bytes);
+        SavedBlock in(bytes);
         const Ref<BattleForm> battle = MakeRef<BattleForm>();
         battle->Load(in);
         return battle;

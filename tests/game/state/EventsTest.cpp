@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "ProgramStart.h"
-#include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 #include "game/MyConfig.h"
 #include "game/RunningGame.h"
 #include "game/ids/Events.h"
+#include "game/state/SavedBlock.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/Character.h"
 #include "game/state/data/ChipModel.h"
@@ -57,7 +57,7 @@ TEST(DelayEvent, KeepsItsPlaceInARecord) {
     EXPECT_EQ(record,
               (Bytes{0, 0, 0, 7, 0, 0, 0, 3, 0, 0, 0, 0, 5, 255, 255, 255, 157, 0, 0, 0, 0, 255, 255, 255, 255}));
 
-    ByteArrayInputStream in(record);
+    SavedBlock in(record);
     DelayEvent read;
     read.Load(in);
     ByteArrayOutputStream again;

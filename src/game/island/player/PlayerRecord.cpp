@@ -225,7 +225,7 @@ void Player::Load(InputStream& is) {
         if (!frmBattle_->IsWhole()) frmBattle_ = nullptr;
     }
     autoCapture_ = ReadFlag(is);
-    if (AppData::GetInstance().save_->ints[SAVEI_FORMAT_REVISION] >= 1) ReadCoinHistory(is, *this);
+    if (is.Version() >= 1) ReadCoinHistory(is, *this);
 
     // Told now it is a failed load; later it would be an error in every frame.
     if (researchPoint_.Length() < END || currentMapIndex_ < 0 || currentMapIndex_ >= MAP_END) {

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 #include "codec/StreamUtil.h"
 #include "game/battle/BattleForm.h"
@@ -10,6 +9,7 @@
 #include "game/island/map/Map.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
+#include "game/state/SavedBlock.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/Course.h"
 #include "game/state/data/Enemy.h"
@@ -296,7 +296,7 @@ TEST(Exploration, TheOldLayoutHasFixedPointPlacesAndNoPresenceBytes) {
     write({0});
     for (const int flag : {1, 0}) StreamUtil::WriteByte(out, flag);
     const Bytes record = out.ToByteArray();
-    ByteArrayInputStream in(record);
+    SavedBlock in(record);
     const Ref<SearchCourse> run = SearchCourse::Load(in);
     EXPECT_EQ(in.Available(), 0);
     EXPECT_EQ(run->playerPosX_, 121.625F);
@@ -315,7 +315,7 @@ TEST(Exploration, ARecordThatNamesWhatIsNotThereFailsToLoad) {
         ByteArrayOutputStream out;
         run.Save(out);
         const Bytes record = out.ToByteArray();
-        ByteArrayInputStream in(record);
+        SavedBlock in(record);
         try {
             return SearchCourse::Load(in) != nullptr;
         } catch (const FormatException&) {

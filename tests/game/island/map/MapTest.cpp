@@ -1,8 +1,8 @@
-#include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 #include "game/island/map/MapTiling.h"
 #include "game/island/map/SketchedMap.h"
 #include "game/island/map/WorldMap.h"
+#include "game/state/SavedBlock.h"
 
 namespace sorel::game {
 namespace {
@@ -17,7 +17,7 @@ Bytes Saved(const Map& map) {
 }
 
 Ref<Map> Loaded(const Bytes& record) {
-    ByteArrayInputStream in(record);
+    SavedBlock in(record);
     return Map::Load(in);
 }
 

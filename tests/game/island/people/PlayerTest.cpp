@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
 #include "game/island/people/Homestead.h"
+#include "game/state/SavedBlock.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Equip.h"
 #include "game/state/events/DelayEvent.h"
@@ -126,7 +126,7 @@ TEST(Player, ItsRecordKeepsEverythingAndIsRefusedWhenCut) {
     const Bytes record = RecordOf(player);
 
     Player loaded(false);
-    ByteArrayInputStream in(record);
+    SavedBlock in(record);
     loaded.Load(in);
     loaded.LoadFinal();
     EXPECT_EQ(in.Available(), 0);
@@ -136,7 +136,7 @@ TEST(Player, ItsRecordKeepsEverythingAndIsRefusedWhenCut) {
 
     for (const size_t length : {size_t{9}, record.size() / 2, record.size() - 1}) {
         const Bytes part(record.begin(), record.begin() + length);
-        ByteArrayInputStream cut(part);
+        SavedBlock cut(part);
         EXPECT_THROW(Player(false).Load(cut), Exception) << length;
     }
 }
@@ -153,7 +153,7 @@ TEST(Player, AGuestsRecordKeepsItsQueueAndItsHistory) {
               73 + 4 + 9 + 8 + 6 + 4 + 9 + 9);  // head, script, stamina and home, visits, history, queue
 
     Human loaded;
-    ByteArrayInputStream in(record);
+    SavedBlock in(record);
     loaded.Load(in);
     loaded.DeserializeFinal();
     EXPECT_TRUE(RecordOf(loaded) == record);

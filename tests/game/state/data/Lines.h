@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <string>
-#include "codec/ByteArrayInputStream.h"
 #include "codec/ByteArrayOutputStream.h"
+#include "game/state/SavedBlock.h"
 #include "game/state/lib/Table.h"
 
 namespace sorel::game {
@@ -37,7 +37,7 @@ Bytes Saved(const Row& row) {
 
 template <class Row>
 void LoadInto(Row& row, const Bytes& saved) {
-    ByteArrayInputStream in(saved);
+    SavedBlock in(saved);
     row.Load(in);
     EXPECT_EQ(in.Available(), 0);
 }

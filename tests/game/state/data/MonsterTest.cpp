@@ -1,4 +1,5 @@
 #include "game/RunningGame.h"
+#include "game/state/SavedBlock.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Equip.h"
 #include "game/state/data/Lines.h"
@@ -117,7 +118,7 @@ TEST_F(Monsters, ARecordGivesTheSameMonsterBackUnlessItNamesWhatNoTableHas) {
         return os.ToByteArray();
     };
     const auto load = [](const Bytes& bytes) {
-        ByteArrayInputStream in(bytes);
+        SavedBlock in(bytes);
         Enemy monster;
         monster.BoxLoad(in);
         return monster;
