@@ -29,11 +29,11 @@ Settings:  {}
            lines of "name = value", such as window-width = 1280 and window-height = 720
 )";
 
-int Answer(std::string_view option) {
+int Answer(std::string_view option, int version) {
     if (option == "--help" || option == "-h") {
         fmt::print(HELP, Files::Root(), Settings::UserFile());
     } else if (option == "--version") {
-        fmt::print("{} {}\n", device::PRODUCT_NAME, SOREL_VERSION);
+        fmt::print("{} {}.{:02}\n", device::PRODUCT_NAME, version / 100, version % 100);
     } else {
         fmt::print(stderr, "There is no option \"{}\". See sorel --help.\n", option);
         return EXIT_USAGE;
@@ -61,10 +61,10 @@ int Run(const std::function<Own<Application>()>& create) {
 
 }  // namespace
 
-int Launch(int argc, char** argv, const std::function<Own<Application>()>& create) {
+int Launch(int argc, char** argv, int version, const std::function<Own<Application>()>& create) {
     try {
         if (argc > 2) return fmt::print(stderr, "One option at most. See sorel --help.\n"), EXIT_USAGE;
-        if (argc == 2) return Answer(argv[1]);
+        if (argc == 2) return Answer(argv[1], version);
         return Run(create);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());

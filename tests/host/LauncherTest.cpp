@@ -28,7 +28,7 @@ std::string Launched(std::vector<const char*> options, const std::function<Own<A
         options.insert(options.begin(), "sorel");
         testing::internal::CaptureStderr();
         testing::internal::CaptureStdout();
-        const int code = Launch(static_cast<int>(options.size()), const_cast<char**>(options.data()), create);
+        const int code = Launch(static_cast<int>(options.size()), const_cast<char**>(options.data()), 205, create);
         return std::to_string(code) + " " + testing::internal::GetCapturedStdout() +
                testing::internal::GetCapturedStderr();
     });
@@ -37,7 +37,7 @@ std::string Launched(std::vector<const char*> options, const std::function<Own<A
 #define EXPECT_BEGINS(text, start) EXPECT_EQ((text).substr(0, std::string(start).size()), start)
 
 TEST(Launcher, TellsWhatKeepsItFromStarting) {
-    EXPECT_BEGINS(Launched({"--version"}), "0 Sorel 2.");
+    EXPECT_BEGINS(Launched({"--version"}), "0 Sorel 2.05");
     EXPECT_BEGINS(Launched({"--help"}), "0 Sorel: ");
     EXPECT_BEGINS(Launched({"--fast"}), "2 There is no option \"--fast\"");
     EXPECT_BEGINS(Launched({}, {}, [] { Settings::Set("window-width", "0"); }), "1 The setting window-width = 0");
