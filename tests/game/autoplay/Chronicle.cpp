@@ -1,14 +1,12 @@
 #include "game/autoplay/Chronicle.h"
 
-#include <filesystem>
-
 #include "game/autoplay/Milestones.h"
+#include "game/autoplay/SavedGames.h"
 #include "game/autoplay/Sight.h"
 #include "game/autoplay/Sitting.h"
 #include "game/battle/BattleForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/data/Enemy.h"
-#include "host/Files.h"
 
 namespace sorel::game::play {
 namespace {
@@ -68,12 +66,8 @@ void Chronicle::LookAtParty() {
 
 // The game has saved itself at midnight, in this very frame.
 void Chronicle::TurnMonth() {
-    namespace fs = std::filesystem;
     sitting_.Tell(DescribeMonth(std::exchange(sitting_.diary.game.lowestHealth, 100)));
-    if (sitting_.options.saves.empty()) return;
-    const fs::path copy = fs::path(sitting_.options.saves) / NameMonth();
-    fs::create_directories(copy);
-    fs::copy(host::Files::Root(), copy, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    if (!sitting_.options.saves.empty()) CopyDevice(sitting_.options.saves + "/" + NameMonth());
 }
 
 }  // namespace sorel::game::play

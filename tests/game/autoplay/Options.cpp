@@ -17,7 +17,8 @@ constexpr const char* USAGE = R"(system_play: plays Sorel without a window, by k
   --hard             that second game is in hard mode, and is played as long as the first
   --must-win         it is a failure when the last boss isn't beaten by the ending
   --from FOLDER      goes on from a saved game, as --saves leaves them
-  --saves FOLDER     leaves the saved game of each month there, as month-01 and so on
+  --saves FOLDER     leaves the saved game of each month there, as month-01 and so on.
+                     XDG_DATA_HOME=FOLDER/month-01 build/release/sorel opens it in the window
   --pictures FOLDER  leaves a picture of each month there, and of each screen when it is first met
   --evidence FOLDER  where a failure leaves its inputs, picture and saved game (play-failed-SEED beside the program)
   --verbose          tells what it does, and the state of each month

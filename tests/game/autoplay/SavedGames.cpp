@@ -14,7 +14,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-bool IsSavedGame(const fs::path& folder) { return fs::is_directory(folder / "data"); }
+fs::path Device(const fs::path& savedGame) { return savedGame / "sorel"; }
+bool IsSavedGame(const fs::path& folder) { return fs::is_directory(Device(folder)); }
 
 }  // namespace
 
@@ -32,12 +33,13 @@ std::vector<std::string> ListSavedGames(const std::string& folder) {
 
 void PutOnDevice(const std::string& savedGame) {
     fs::remove_all(host::Files::Root());
-    fs::copy(savedGame, host::Files::Root(), fs::copy_options::recursive);
+    fs::copy(Device(savedGame), host::Files::Root(), fs::copy_options::recursive);
 }
 
 void CopyDevice(const std::string& savedGame) {
     fs::create_directories(savedGame);
-    fs::copy(host::Files::Root(), savedGame, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    fs::copy(host::Files::Root(), Device(savedGame),
+             fs::copy_options::recursive | fs::copy_options::overwrite_existing);
 }
 
 void AwaitTitle(Hands& hands) {
@@ -50,7 +52,7 @@ void AwaitTitle(Hands& hands) {
 Bytes TakeRecord(const std::string& savedGame, int record) {
     const std::string file =
         Storage::GetFolder(Storage::MEDIA_RECORDSTORE) + "/" + RecordStore::GetFileName(RS_SYSTEM, record);
-    host::Files::Copy(savedGame + "/" + file, file);
+    host::Files::Copy(Device(savedGame) / file, file);
     return RecordStore::ReadRecord(RS_SYSTEM, record);
 }
 

@@ -5,7 +5,7 @@
 
 #include "game/autoplay/Hands.h"
 
-// A saved game is here a copy of the device's whole folder, with the game in the first slot.
+// A saved game is here a folder that can be the program's XDG_DATA_HOME, with the game in the first slot.
 namespace sorel::game::play {
 
 std::vector<std::string> ListSavedGames(const std::string& folder);  // that one, or those in it; never none
