@@ -32,10 +32,21 @@ pid_t Start(const Child& child) {
 }
 
 void ShowFailure(const Child& child, int status) {
-    fmt::print("FAILED {}{}\n", child.name,
+    fmt::print("\nFAILED {}{}\n", child.name,
                WIFSIGNALED(status) ? fmt::format(" ({})", strsignal(WTERMSIG(status))) : "");
     std::rewind(child.output);
     for (int letter; (letter = std::fgetc(child.output)) != EOF;) std::putchar(letter);
+}
+
+// On one line in a terminal, else at every tenth.
+void ShowProgress(size_t done, size_t all) {
+    static const bool onTerminal = isatty(STDOUT_FILENO) != 0;
+    if (onTerminal) {
+        fmt::print("\r{} of {} tests{}", done, all, done == all ? "\n" : "");
+    } else if (done * 10 / all != (done - 1) * 10 / all) {
+        fmt::print("{} of {} tests\n", done, all);
+    }
+    std::fflush(stdout);
 }
 
 }  // namespace
@@ -44,7 +55,7 @@ int RunEachInAChild(const std::vector<std::string>& names) {
     const char* const wanted = std::getenv("JOBS");
     const size_t jobs = std::max(1L, wanted != nullptr ? std::atol(wanted) : sysconf(_SC_NPROCESSORS_ONLN));
     std::map<pid_t, Child> running;
-    size_t failed = 0;
+    size_t done = 0, failed = 0;
     for (auto next = names.begin(); next != names.end() || !running.empty();) {
         if (next != names.end() && running.size() < jobs) {
             const Child child{*next++, std::tmpfile()};
@@ -59,6 +70,7 @@ int RunEachInAChild(const std::vector<std::string>& names) {
             ShowFailure(ended.mapped(), status);
         }
         std::fclose(ended.mapped().output);
+        ShowProgress(++done, names.size());
     }
     fmt::print("{} passed, {} failed\n", names.size() - failed, failed);
     return failed == 0 && !names.empty() ? EXIT_SUCCESS : EXIT_FAILURE;
