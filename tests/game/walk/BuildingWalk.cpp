@@ -94,9 +94,10 @@ TEST(Walk, Building) {
     WalkScreens(TOWN, [](Walk& walk) {
         AppData& apdat = walk.State();
         for (Survival& tool : apdat.survivalList_) tool.Find();
+        apdat.chipModel_[PEN].num_ = 0;  // the list greys it
         walk.Open(MakeRef<SubForm>(SubForm::TYPE_BUILD), 5);
         walk.Look("build");
-        PressAndLook(walk, {Keys::Right, Keys::Right}, "build-houses");
+        PressAndLook(walk, {Keys::Right, Keys::Right, Keys::Right}, "build-houses");
         PressAndLook(walk, {Keys::Soft1}, "build-details");
         walk.Close();
 

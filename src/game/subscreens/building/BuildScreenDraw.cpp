@@ -145,8 +145,7 @@ void DrawChoice(const SubForm& form, Graphics& g) {
         draw(player.GetSurvival(Survival::TYPE_RECYCLE) ? "リサイクル撤去" : "撤去", 0);
     } else {
         const ChipModel& model = form.apdat_->chipModel_[entry->model];
-        HasNone(model, entry->count) ? draw(model.name_, 0, AppData::COLOR_FONT_GRAY)
-                                     : draw(model.name_, model.buildCost_);
+        HasNone(model, entry->count) ? draw(model.name_, 0, Rgb(0xB8AEA4)) : draw(model.name_, model.buildCost_);
     }
 }
 
