@@ -158,14 +158,18 @@ TEST(Start, ASecondBootDropsTheGameBeforeItReplacesTheTables) {
 }
 
 TEST(Start, ADamagedOrEmptySystemRecordDoesNotHideTheSaves) {
-    for (const bool empty : {false, true}) {
-        const std::string file = AskOneStart([] {
+    enum Damage { CHANGED, EMPTY, NEGATIVE_LENGTH };
+    for (const Damage damage : {CHANGED, EMPTY, NEGATIVE_LENGTH}) {
+        const bool empty = damage == EMPTY;
+        const std::string file = AskOneStart([&] {
             RunningGame game;
             SavePlayedIsland({.slot = 1, .year = 3, .hour = 15, .minute = 25, .money = 1234});
+            const Bytes oneText = {0, 0, 0, 1, 0, 0, 0, 3, 0, 0, 0, 1, 0xFF, 0xFF, 0xFF, 0xF0};
+            if (damage == NEGATIVE_LENGTH) RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SYSSAVE, oneText);
             return FileOfRecord(RSSYS_SYSSAVE);
         });
         Bytes damaged = *host::Files::Read(file);
-        damaged[40] ^= 1;
+        if (damage == CHANGED) damaged[40] ^= 1;
         host::Files::Write(file, empty ? Bytes() : damaged);
 
         RunOneStart([&] {
