@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "Allocations.h"
+#include "game/KeepPressing.h"
 #include "game/RealTime.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
@@ -42,6 +43,8 @@ int HostKeyOf(Keys key) {
             return HostKey::NONE;
     }
 }
+
+bool DoKeysCount() { return !Canvas::GetInstance().CheckInputGuard(); }  // not for a moment after a message
 
 }  // namespace
 
@@ -88,20 +91,12 @@ void RunningGame::StepIsland(int frames) {
     PassWindows();
 }
 
-// The key is up in every other frame, or it would count as held. It is clicked on the canvas, so that it can't outlast
-// the last window and reach the island.
 void RunningGame::PassWindows() {
-    bool down = false;
-    const auto confirm = [&] {
-        if (IsOnIsland()) return true;
-        down = !down;
-        if (down) Canvas::GetInstance().KeyClick(Keys::Select);
-        return false;
-    };
-    StepUntil(confirm);
+    StepUntil([&] { return IsOnIsland() || KeepPressing(*this); });
 }
 
 void RunningGame::Press(Keys key) {
+    StepUntil(DoKeysCount);
     host::Input& input = host::Input::GetInstance();
     const int hostKey = HostKeyOf(key);
     if (hostKey == HostKey::NONE) {
@@ -114,6 +109,7 @@ void RunningGame::Press(Keys key) {
 }
 
 void RunningGame::Tap(int x, int y) {
+    StepUntil(DoKeysCount);
     const GameView& view = GameView::GetInstance();
     const float scale = view.GetScaleRatio() / 100;
     host::Input& input = host::Input::GetInstance();

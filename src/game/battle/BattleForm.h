@@ -105,6 +105,7 @@ public:
     bool Init() override;
     bool Update() override;
     bool Finish() override;
+    bool ProcessBackKey() override { return true; }  // nobody leaves the game from here
     std::string ToString() override;
     void _init();
     void LoadResource();
@@ -240,6 +241,7 @@ public:
 
     Vector<Telop> telop_;
     bool telopBlinkFlag_ = false;  // they wait for a key
+    int telopWait_ = 0;            // steps for which a recovery has been told
     Vector<Array<int>> effect_;
     Vector<Ref<SkillEffect>> skillEffect_;
 

@@ -2,6 +2,7 @@
 #include "game/battle/BattleForm.h"
 #include "game/ids/SoftKeys.h"
 #include "game/island/player/Player.h"
+#include "game/screens/shell/FormManager.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Consumables.h"
 #include "game/state/lib/Lib.h"
@@ -170,6 +171,7 @@ void BattleForm::ProTurn() {
 
 bool BattleForm::ProStateErrReturn() {
     enum { FIND_FIRST, TREAT, READ, TREAT_ENEMIES };
+    constexpr int READING_STEPS = 2 * FormManager::FRAME_RATE;  // then it goes on by itself on "Auto"
     switch (processStep_) {
         case FIND_FIRST: {
             const int first = NextAiling(Party(), 0);
@@ -182,7 +184,9 @@ bool BattleForm::ProStateErrReturn() {
             if (processStep_ == READ) WearOff(*Party()[stateErrReturnchar_]);
             return false;
         case READ:
-            if (!CheckTelop()) return false;
+            if (!CheckTelop() && !(autoBattle_ && ++telopWait_ > READING_STEPS)) return false;
+            DeleteTelop();
+            telopWait_ = 0;
             stateErrReturnchar_ = NextAiling(Party(), stateErrReturnchar_ + 1);
             processStep_ = TREAT;
             return false;

@@ -36,13 +36,17 @@ void Hands::Hold(Keys key) {
 
 void Hands::Release(Keys key) { host::Input::GetInstance().KeyUp(OnKeyboard(key).code); }
 
+bool Hands::MayPress() { return !Canvas::GetInstance().CheckInputGuard(); }
+
 void Hands::Press(Keys key) {
+    while (!MayPress()) Wait();
     Hold(key);
     Release(key);
     Wait(2);
 }
 
 void Hands::Tap(int x, int y) {
+    while (!MayPress()) Wait();
     sitting.Note(fmt::format("tap {},{}", x, y));
     const GameView& view = GameView::GetInstance();
     const float scale = view.GetScaleRatio() / 100;

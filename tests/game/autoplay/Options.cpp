@@ -27,6 +27,8 @@ constexpr const char* USAGE = R"(system_play: plays Sorel without a window, by k
 The trials begin from each of the saved games that --saves or --moments has left in the folder named by --from:
 
   --random           a careless player presses and touches anything, for so many --months in all
+  --impatient N      a player presses select and back too often whenever something closes, in N of the games. Each is
+                     played a second time with pauses in place of these presses, and must come out the same
   --reload H         each game is loaded, must be saved as the same bytes, and is played on for H of its hours
   --kill N           N starts are killed while they save; the next one must offer the game and load it
   --damage N         N games are damaged behind a right checksum, and a few system records. Each game must be refused
@@ -46,11 +48,9 @@ std::optional<Options> Options::Parse(int argc, char** argv) {
                                                         {"--must-win", &options.mustWin},
                                                         {"--verbose", &options.verbose},
                                                         {"--random", &options.random}};
-    const std::map<std::string_view, int*> numbers = {{"--seed", &options.seed},
-                                                      {"--months", &options.months},
-                                                      {"--reload", &options.reloadHours},
-                                                      {"--kill", &options.kills},
-                                                      {"--damage", &options.damages}};
+    const std::map<std::string_view, int*> numbers = {
+        {"--seed", &options.seed},          {"--months", &options.months}, {"--impatient", &options.impatient},
+        {"--reload", &options.reloadHours}, {"--kill", &options.kills},    {"--damage", &options.damages}};
     const std::map<std::string_view, std::string*> folders = {{"--pictures", &options.pictures},
                                                               {"--saves", &options.saves},
                                                               {"--moments", &options.moments},

@@ -19,7 +19,7 @@ struct Options {
     std::string pictures, saves, moments, from, evidence;
 
     bool random = false;
-    int reloadHours = 0, kills = 0, damages = 0;
+    int impatient = 0, reloadHours = 0, kills = 0, damages = 0;
 };
 
 }  // namespace sorel::game::play

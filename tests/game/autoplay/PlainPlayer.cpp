@@ -43,7 +43,8 @@ void CloseChapter(Hands& hands) {
     if (diary.chapter == Diary::NEW_GAME_DUE) Insist(hands, LeaveHeirlooms);
 }
 
-// True when one of them has been done.
+}  // namespace
+
 bool RunErrands(Hands& hands) {
     for (const auto errand : {SpendMedals, CareForParty, SpendMoney, SpendWood, Explore, Browse}) {
         try {
@@ -55,8 +56,6 @@ bool RunErrands(Hands& hands) {
     }
     return false;
 }
-
-}  // namespace
 
 void PlayPlainly(Hands& hands) {
     EnterGame(hands);

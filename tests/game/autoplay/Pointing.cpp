@@ -45,6 +45,12 @@ void AimInto(Hands& hands, const MapChip& cell, int attempt) {
     MoveTo(hands, {cell.GetDrawX() + Map::STEP_X + dx, top + Map::STEP_Y + dy}, [] { return false; });
 }
 
+// The key acts on what the cursor shows, and shows it first.
+void PressOnMap(Hands& hands) {
+    if (!IslandScreen().IsPointing()) hands.Press(Keys::Select);
+    hands.Press(Keys::Select);
+}
+
 }  // namespace
 
 void ShowMap(Hands& hands, int type) {
@@ -69,7 +75,7 @@ void PointAt(Hands& hands, const MapChip& cell) {
 
 Ref<SubForm> OpenCell(Hands& hands, const MapChip& cell, int screenType) {
     PointAt(hands, cell);
-    hands.Press(Keys::Select);
+    PressOnMap(hands);
     return Await(hands, screenType);
 }
 
@@ -81,7 +87,7 @@ Ref<SubForm> OpenIsland(Hands& hands, const Island& island) {
     MoveTo(hands, {cell->GetDrawX() + INTO_CELL[0], cell->GetDrawY() + INTO_CELL[1]}, [] { return false; });
     if (chart.GetParentChip(IslandScreen().GetCursorWorldChip()) != cell)
         throw Interrupted("the cursor misses the island");
-    hands.Press(Keys::Select);
+    PressOnMap(hands);
     return Await(hands, SubForm::TYPE_ISLAND_INFO);
 }
 

@@ -19,7 +19,7 @@ constexpr int FRAMES_TO_APPEAR = 6;
 bool IsOpen(const Ref<FormBase>& form) { return FormManager::GetInstance().GetFormIndex(form.Get()) != -1; }
 
 bool IsReady(const Ref<FormBase>& form) {
-    if (Top() != form || !form->IsAlive()) return false;
+    if (Top() != form || !form->IsAlive() || !Hands::MayPress()) return false;
     return form != World().frmGame_ || IslandScreen().fadeType_ == GameForm::FADE_NONE;
 }
 
@@ -77,7 +77,7 @@ int SubMenuOf(int mainEntry) {
 void Answer(Hands& hands) {
     const Ref<FormBase> top = Top();
     if (hands.sitting.HasEnded()) throw Failure("The program has ended unasked.");
-    if (!top || !top->IsAlive() || IsOnIsland()) return hands.Wait();
+    if (!top || !top->IsAlive() || IsOnIsland() || !Hands::MayPress()) return hands.Wait();
     if (top == World().frmBattle_) return Fight(hands);
     if (StudyNewScreen(hands)) return;
     if (TopType() == SubForm::TYPE_DIALOG) return AnswerQuestion(hands);

@@ -8,6 +8,7 @@
 namespace sorel::game::play {
 
 bool PlayCarelessly(const Options& options, Diary& diary);
+bool PlayImpatiently(const Options& options, Diary& diary);
 bool ReloadAll(const Options& options, Diary& diary);
 bool KillWhileSaving(const Options& options, Diary& diary);
 bool LoadDamagedGames(const Options& options, Diary& diary);

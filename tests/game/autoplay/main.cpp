@@ -71,6 +71,7 @@ bool PlayWholeGame(const Options& options, Diary& diary) {
 
 bool PlayAsChosen(const Options& options, Diary& diary) {
     if (options.random) return PlayCarelessly(options, diary);
+    if (options.impatient > 0) return PlayImpatiently(options, diary);
     if (options.reloadHours > 0) return ReloadAll(options, diary);
     if (options.kills > 0) return KillWhileSaving(options, diary);
     if (options.damages > 0) return LoadDamagedGames(options, diary);

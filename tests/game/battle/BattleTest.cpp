@@ -5,6 +5,7 @@
 
 #include "Swallowed.h"
 #include "codec/ByteArrayOutputStream.h"
+#include "game/KeepPressing.h"
 #include "game/battle/Arena.h"
 #include "game/ids/Events.h"
 #include "game/state/SavedBlock.h"
@@ -30,14 +31,7 @@ Bytes Record(const BattleForm& battle) {
 
 // In the running game, with every window confirmed.
 void PlayOut(RunningGame& game, const std::function<bool()>& over) {
-    bool down = false;
-    game.StepUntil(
-        [&] {
-            down = !down;
-            if (down && !game.IsOnIsland()) Canvas::GetInstance().KeyClick(Keys::Select);
-            return over() && game.IsOnIsland();
-        },
-        6000);
+    game.StepUntil([&] { return (over() && game.IsOnIsland()) || KeepPressing(game); }, 6000);
 }
 
 TEST(Battle, AnEncounterFightsItselfToTheEndWhileTheIslandLives) {
@@ -242,6 +236,24 @@ TEST(Battle, PoisonBitesOnceInATurnAndAilmentsWearOff) {
     arena.RunUntil([&] { return arena.battle->state_ == BattleForm::STATE_STATE_ERR_RETURN; });
     EXPECT_LE(member.GetNowParam(Fighter::PARAM_HP), hp - 13);
     EXPECT_EQ(member.defence_, NO);
+}
+
+TEST(Battle, OnAutoARecoveryIsToldForTwoSeconds) {
+    RunningGame game(WithParty({}, 10));
+    const Ref<BattleForm> battle = Meet({.foreground = true});
+    game.StepUntil([&] { return battle->GetLiveCommand() || battle->CheckTelop(); });
+    game.StepUntil([&] { return battle->state_ == BattleForm::STATE_MAIN_INPUT; });
+    battle->command_.Clear();
+    battle->script_.Clear();
+    for (const bool automatic : {false, true}) {
+        battle->Party()[0]->bodyStateErrTime_[Fighter::BODY_STATE_POISON] = 1;
+        battle->autoBattle_ = automatic;
+        battle->ChangeState(BattleForm::STATE_STATE_ERR_RETURN);
+        game.Step(35);
+        EXPECT_EQ(battle->state_, BattleForm::STATE_STATE_ERR_RETURN);
+        game.Step(15);
+        EXPECT_EQ(battle->state_ != BattleForm::STATE_STATE_ERR_RETURN, automatic);
+    }
 }
 
 TEST(Battle, TelopsScrollUntilThreeAreLeft) {

@@ -7,6 +7,7 @@
 #include <set>
 
 #include "ProgramStart.h"
+#include "game/KeepPressing.h"
 #include "game/ids/SoftKeys.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/start/TitleForm.h"
@@ -77,13 +78,9 @@ void Walk::Look(const std::string& name) {
 }
 
 void Walk::Close() {
-    bool down = false;  // a key that is clicked in every frame counts as held
     StepUntil([&] {
-        if (IsOnIsland()) return true;
         const bool goesBack = Top()->GetRightSoftLabel() == AppData::softLabels_[SOFT_MODORU];
-        down = !down;
-        if (down) Canvas::GetInstance().KeyClick(goesBack ? Keys::Soft2 : Keys::Select);
-        return false;
+        return IsOnIsland() || KeepPressing(*this, goesBack ? Keys::Soft2 : Keys::Select);
     });
     Step();
 }

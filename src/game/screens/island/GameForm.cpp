@@ -10,6 +10,7 @@
 #include "game/ids/Sounds.h"
 #include "game/island/player/Player.h"
 #include "game/screens/shell/GameView.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 #include "storage/ResourceManager.h"
@@ -82,6 +83,8 @@ bool GameForm::Finish() {
     resSailingBack_ = nullptr;
     return true;
 }
+
+bool GameForm::ProcessBackKey() { return KeyRest::GetInstance().HasJustGoneBack(); }
 
 std::string GameForm::ToString() {
     const Ref<Player>& player = AppData::GetInstance().player_;

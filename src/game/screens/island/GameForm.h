@@ -54,6 +54,7 @@ public:
     bool Init() override;
     bool Update() override;
     bool Finish() override;
+    bool ProcessBackKey() override;  // the press after one that went back is no wish to leave
     std::string ToString() override;
     void ChangeState(int state);
     void SetStateSoftLabel(int state);
@@ -180,7 +181,8 @@ public:
     XY GetCursor() const;                // of the map that is shown
     void PutCursor(int x, int y);        // the camera stays
     void CenterCursor() { SetCursor(camX_ + GetGameWidth() / 2, camY_ + GetGameHeight() / 2); }
-    XY GetDrugPos() const;  // the point aimed at: where the finger is or just was, else the cursor
+    bool IsPointing() const;  // the cursor or a finger shows which cell is meant
+    XY GetDrugPos() const;    // the point aimed at: where the finger is or just was, else the cursor
     XY GetCurCellLocation() const;
     Ref<MapChip> GetChipAt(XY point) const;
     Ref<MapChip> GetCursorChip() const;

@@ -92,10 +92,18 @@ void SelectCell(GameForm& form, const Ref<MapChip>& chip) {
     }
 }
 
+// The select key acts on what is pointed at. While nothing is, it shows the cursor.
+bool IsDecided(GameForm& form) {
+    if (!form.canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return false;
+    if (form.IsPointing() || form.cameraMode_ == GameForm::CAMERA_MODE_PURSUIT) return true;
+    form.cursorHideWait_ = GameForm::CURSOR_HIDE_WAIT;
+    return false;
+}
+
 void KeyMain(GameForm& form) {
     const XY point = form.GetDrugPos();
     KeepFocus(form, point, form.MoveCursor());
-    if (!form.canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!IsDecided(form)) return;
     if (form.focus_) {
         SelectHuman(form, *form.focus_);
     } else if (const Ref<MapChip> chip = form.GetCursorChip()) {
@@ -154,7 +162,7 @@ void ReturnToHomeView(GameForm& form) {
 
 void KeyChart(GameForm& form) {
     form.MoveCursor();
-    if (form.canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+    if (IsDecided(form)) {
         const Ref<WorldChip> island = form.apdat_->worldMap_->GetParentChip(form.GetCursorWorldChip());
         if (island && island->IsSelect(false)) form.Push(SubForm::CreateIslnadInfo(island));
     } else if (AppData::IsPushSoftLabel(SOFT_MODORU)) {

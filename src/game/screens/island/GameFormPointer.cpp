@@ -16,8 +16,6 @@ constexpr int PULSE_FRAMES = 20;
 constexpr int BLINK = 8;  // updates for each frame of the cursor
 constexpr int HINT_FRAMES = 20;
 
-bool IsPointing(const GameForm& form) { return form.cursorHideWait_ > 0 || form.drugPos_ || form.drugEndPos_; }
-
 // A copy of the cursor that swells and fades.
 void DrawPulse(Graphics& g, Seb& seb, int frame, int x, int y, int counter) {
     const int age = (counter + 14) % PULSE_FRAMES;
@@ -37,7 +35,7 @@ void DrawCellCursor(const GameForm& form, Graphics& g, int x, int y) {
         if (form.HasRoadStart() || blink % 2 == 0) res.DrawSeb(g, x, y, RESGAME_SEB_FRM_DESTRUCT, 0);
         return;
     }
-    if (!form.IsBuildState() && !IsPointing(form)) return;
+    if (!form.IsBuildState() && !form.IsPointing()) return;
     Seb& cursor = *res.seb[RESGAME_SEB_SELECT];
     const int frame = Mod(blink, cursor.GetMaxFrame());
     res.DrawSeb(g, x, y, RESGAME_SEB_SELECT, frame);
@@ -78,6 +76,8 @@ void DrawEdge(Graphics& g, ResourceManager& res, int frame, int x, int y, int wi
 
 }  // namespace
 
+bool GameForm::IsPointing() const { return cursorHideWait_ > 0 || drugPos_ || drugEndPos_; }
+
 void GameForm::DrawPointer(Graphics& g, int ofX, int ofY, Ptr<MapChip> cursor) {
     if (cursor && IsBuildState()) buildTouchFrame_ = (buildTouchFrame_ + 1) % PULSE_FRAMES;
     const bool dustFlies = state_ == STATE_DESTRUCT && apdat_->SearchEffect(EFF_TYPE_DESTRUCT);
@@ -86,7 +86,7 @@ void GameForm::DrawPointer(Graphics& g, int ofX, int ofY, Ptr<MapChip> cursor) {
     if (!focus_ && cursor && (state_ == STATE_MAIN || IsBuildState())) {
         DrawCellCursor(*this, g, ofX + cursor->GetDrawX(), ofY + cursor->GetDrawHeightY());
     }
-    if (!IsPointing(*this) || fadeType_ != FADE_NONE || (focus_ && cameraMode_ != CAMERA_MODE_NORMAL)) return;
+    if (!IsPointing() || fadeType_ != FADE_NONE || (focus_ && cameraMode_ != CAMERA_MODE_NORMAL)) return;
     const auto [x, y] = GetDrugPos();
     apdat_->resCom_->DrawSeb(g, ofX + x, ofY + y, RESCOM_SEB_CURSOR,
                              IsRefused(*this, cursor) ? FRAME_CURSOR_REFUSED : FRAME_CURSOR_NORMAL);

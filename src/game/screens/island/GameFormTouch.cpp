@@ -31,7 +31,11 @@ XY GetMapMovement(const GameForm& form, const TouchEvent& e) {
     return {between(e.x - e.dx, e.x), between(e.y - e.dy, e.y)};
 }
 
-void ClickSelect(GameForm& form) { form.canvas_->KeyClick(Canvas::KEY_SELECT); }
+// A tap points, however long the finger was down.
+void ClickSelect(GameForm& form) {
+    form.cursorHideWait_ = GameForm::CURSOR_HIDE_WAIT;
+    form.canvas_->KeyClick(Canvas::KEY_SELECT);
+}
 
 bool TouchesBuildCursor(const GameForm& form, XY point) {
     const Ref<MapChip> chip = form.GetChipAt(point);

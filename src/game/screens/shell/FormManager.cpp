@@ -1,13 +1,26 @@
 #include "game/screens/shell/FormManager.h"
 
+#include "app/form/Dialog.h"
 #include "base/java/JSystem.h"
+#include "game/ids/Common.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 
 namespace sorel::game {
 
 FormManager& FormManager::GetInstance() {
-    static FormManager* const instance = new FormManager;
+    // Leaving the island saves the game first, and the question says so.
+    struct Saving : FormManager {
+        bool DoTerminationDialog(bool saved) override {
+            const Ref<FormBase> bottom = GetDownForm();
+            if (!saved || !bottom || bottom->GetId() != FORMID_GAME) return FormManagerBase::DoTerminationDialog(saved);
+            varnu::ui::Dialog question(varnu::ui::Dialog::DIALOG_YESNO, "確認");
+            question.SetText("セーブしました<br>ゲームを終了します");
+            return question.ShowSelection() == varnu::ui::Dialog::BUTTON_YES;
+        }
+    };
+    static FormManager* const instance = new Saving;
     return *instance;
 }
 
@@ -15,7 +28,10 @@ FormManager::FormManager() { SetTargetFps(FRAME_RATE); }
 
 void FormManager::PreUpdate() {
     constexpr int SPEAKER_PAUSE = 5;
+    KeyRest& rest = KeyRest::GetInstance();
+    rest.BeforeKeys(GetTopForm());
     FormManagerBase::PreUpdate();
+    rest.AfterKeys();
     const Ref<FormBase> top = GetTopForm();
     if (const Ref<SubForm> screen = top.As<SubForm>()) {
         const bool talkGoesOn = screen->type_ == SubForm::TYPE_TALK && lastTopFormId_ == FORMID_SUB &&

@@ -122,6 +122,9 @@ void OnScrollStepTouch(const TouchEvent& event) {
 void GameView::OnTouchEvent(TouchEvent& event) {
     const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
     if (!top) return;
+    // Clicks rest with the keys, and count as presses of select.
+    Canvas& canvas = Canvas::GetInstance();
+    if (event.type == TouchEvent::TYPE_CLICK && canvas.CheckInputGuard()) return canvas.KeyClick(Canvas::KEY_SELECT);
     const Ref<MyFormBase> form = top.As<MyFormBase>();
     if (form && !form->OnTouchEvent(event)) return;
 

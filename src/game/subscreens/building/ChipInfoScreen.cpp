@@ -1,6 +1,7 @@
 // One building: what it is and does, and the way into its shop or lab and to its rebuilding.
 #include "game/ids/SoftKeys.h"
 #include "game/island/map/MapChip.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/subscreens/SubScreen.h"
 #include "game/subscreens/building/BuildingParts.h"
 
@@ -20,6 +21,9 @@ void ProInformation(SubForm& form) {
     } else if (facility && IsStaffed(*form.chip_)) {
         form.Push(MakeRef<SubForm>(facility->screen));
         form.Pop();
+    } else {  // it only tells, so the key closes it
+        form.Pop();
+        KeyRest::GetInstance().Begin();
     }
 }
 

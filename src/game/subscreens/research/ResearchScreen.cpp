@@ -3,6 +3,7 @@
 #include "game/ids/Sounds.h"
 #include "game/island/player/Player.h"
 #include "game/screens/shell/FormManager.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubScreen.h"
 #include "game/subscreens/research/ResearchParts.h"
@@ -10,6 +11,8 @@
 namespace sorel::game {
 
 namespace {
+
+constexpr int LEAST_WOOD = 1;
 
 int WoodHeld(const SubForm& form) { return form.apdat_->player_->GetResearchPoint(Player::WOOD); }
 
@@ -35,11 +38,11 @@ void ProContents(SubForm& form) {
     }
     if (!form.IsDecide()) {
         if (form.IsBack()) form.processStep_ = RESEARCH_STEP_MAIN_SELECT;
-    } else if (WoodHeld(form) < 1) {
+    } else if (WoodHeld(form) < LEAST_WOOD) {
         form.Push(Language::LT("<0>がありません", Player::GetPointName(Player::WOOD)));
     } else {
         form.focus_ = RESEARCH_FOCUS_AMOUNT;
-        WoodToInvest(form) = 1;
+        WoodToInvest(form) = LEAST_WOOD;
         form.processStep_ = RESEARCH_STEP_NUM_INPUT;
     }
 }
@@ -51,7 +54,7 @@ void ChangeAmount(SubForm& form) {
     const int direction = sideways != 0 ? sideways : -form.RepeatY();
     if (direction != 0) {
         const int step = form.pressTime_ > 40 ? 10 : form.pressTime_ > 20 ? 5 : 1;
-        WoodToInvest(form) = AppData::Clamp(WoodToInvest(form) + direction * step, 1, WoodHeld(form));
+        WoodToInvest(form) = AppData::Clamp(WoodToInvest(form) + direction * step, LEAST_WOOD, WoodHeld(form));
         form.pressTime_++;
     } else if (!form.canvas_->CheckKeyState(ARROWS)) {
         form.pressTime_ = 0;
@@ -78,7 +81,11 @@ void ProAmount(SubForm& form) {
     }
     if (form.IsDecide()) {
         if (std::exchange(form.focus_, RESEARCH_FOCUS_INVEST) == RESEARCH_FOCUS_INVEST) Invest(form);
-    } else if (form.IsBack()) {
+    } else if (!form.IsBack()) {
+        return;
+    } else if (WoodToInvest(form) == LEAST_WOOD) {  // nothing was changed
+        form.processStep_ = RESEARCH_STEP_CONTENTS;
+    } else {
         form.Push("反映せずに戻りますか", SubForm::BUTTONSTR_HAI_IIE);
     }
 }
@@ -104,6 +111,7 @@ void ProStart(SubForm& form) {
             if (!form.IsDecide() && !form.IsBack()) break;
             form.formMan_->DrawAllForms();
             form.processStep_ = RESEARCH_STEP_MAIN_SELECT;
+            KeyRest::GetInstance().Begin();
     }
 }
 

@@ -122,6 +122,7 @@ bool BillingForm::ProGoldShop() {
         processStep_ = GOLD_SHOP_GREETING;
     } else if (processStep_ == GOLD_SHOP_GREETING) {
         RefreshMarketList(true);
+        RefreshShopBalloon(true);
         apdat_->eventList_[EV_GOLD_SHOP_GREETING].ExeEvent();
         processStep_ = GOLD_SHOP_BUY;
     } else {

@@ -1,5 +1,6 @@
 #include "game/battle/exploration/Expedition.h"
 
+#include "game/KeepPressing.h"
 #include "game/battle/Arena.h"
 #include "game/island/map/Map.h"
 #include "game/screens/shell/FormManager.h"
@@ -41,14 +42,7 @@ SearchCourse& SetOut(RunningGame& game, int area) {
 }
 
 void ConfirmUntil(RunningGame& game, const std::function<bool()>& done) {
-    bool down = false;  // a key that is clicked in every frame counts as held
-    const auto confirm = [&] {
-        if (done()) return true;
-        down = !down;
-        if (down && !game.IsOnIsland()) Canvas::GetInstance().KeyClick(Keys::Select);
-        return false;
-    };
-    game.StepUntil(confirm, 12000);
+    game.StepUntil([&] { return done() || KeepPressing(game); }, 12000);
 }
 
 bool IsShowing(RunningGame& game, int type) { return game.TopScreen() && game.TopScreen()->type_ == type; }

@@ -101,6 +101,7 @@ TEST(Keys, TheChartIsChosenPointsAtHomeAndIsLeft) {
     game.Press(Keys::Left);
     game.Press(Keys::Select);
     ASSERT_EQ(game.Island().state_, GameForm::STATE_MAP);
+    game.Press(Keys::Select);  // shows the cursor
     game.Press(Keys::Select);
     ASSERT_EQ(game.TopType(), SubForm::TYPE_ISLAND_INFO);
     game.TopScreen()->Pop();

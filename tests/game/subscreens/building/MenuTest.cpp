@@ -170,8 +170,14 @@ TEST(Research, WoodIsPaidInHoursPassAndTheReportBringsABuilding) {
     const int wood = game.Wood();
     game.TapArea(GameView::ID_SLIST, GameView::VALUE_SELECT);
     game.TapArea(GameView::ID_KEYCLICK);
+    game.Press(Keys::Soft2);
+    EXPECT_EQ(lab->processStep_, RESEARCH_STEP_CONTENTS) << "Nothing was changed, so there is no question.";
+    game.Press(Keys::Select);
     game.TapArea(GameView::ID_ARROW_PRESS, Canvas::KEYID_RIGHT);
     EXPECT_EQ(WoodToInvest(*lab), 2);
+    game.Press(Keys::Soft2);
+    EXPECT_EQ(game.TopType(), Form::TYPE_DIALOG);
+    game.Press(Keys::Soft2);
     Canvas::GetInstance().KeyDown(Canvas::KEY_UP, true);
     game.Step(60);
     Canvas::GetInstance().KeyUp(Canvas::KEY_UP);

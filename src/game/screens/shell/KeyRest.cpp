@@ -1,0 +1,68 @@
+#include "game/screens/shell/KeyRest.h"
+
+#include "app/canvas/Canvas.h"
+#include "game/ids/Common.h"
+#include "game/ids/SoftKeys.h"
+#include "game/state/AppData.h"
+#include "game/subscreens/SubForm.h"
+#include "host/threads/Clock.h"
+
+namespace sorel::game {
+namespace {
+
+constexpr int REST_MILLIS = 500;
+constexpr int BACK_MILLIS = 1000;
+
+// Boxes, and whatever offers no way back when it closes or never did: it is read or watched to its end.
+bool IsMessage(const SubForm& screen) {
+    const int type = screen.type_;
+    if (type == SubForm::TYPE_VIEW_CHANGE && screen.value1_ > 0) return false;  // the map glides to a tap
+    return type == SubForm::TYPE_DIALOG || type == SubForm::TYPE_NEWS || type == SubForm::TYPE_COMP_EQUIP ||
+           type == SubForm::TYPE_SMITH_EQUIP || screen.GetRightSoftLabel() != AppData::softLabels_[SOFT_MODORU] ||
+           SubForm::configData_.at(type).rightLabel == SOFT_NONE;
+}
+
+// Else a key that was meant for the message before it might answer, or what comes next might ask.
+bool IsOnlyRead(const SubForm& message) {
+    const int type = message.type_;
+    return message.selectButtons_.Length() < 2 && type != SubForm::TYPE_VEHICLE_SELECT &&
+           type != SubForm::TYPE_VIEW_CHANGE && type != SubForm::TYPE_WAIT;
+}
+
+}  // namespace
+
+KeyRest& KeyRest::GetInstance() {
+    static KeyRest rest;
+    return rest;
+}
+
+void KeyRest::Begin() { Canvas::GetInstance().SetInputGuard(REST_MILLIS); }
+
+void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
+    if (!top) return;
+    const Ref<SubForm> screen = top.As<SubForm>();
+    const bool isMessage = screen ? IsMessage(*screen) : top->GetId() == FORMID_BATTLE;
+    if (const Ref<FormBase> last = last_.Lock(); top != last) {
+        const bool closed = !last || !last->CheckUsable();
+        if (isMessage && screen && IsOnlyRead(*screen)) {
+            Canvas::GetInstance().SetInputGuard(0);
+        } else if (closed && wasMessage_) {
+            Begin();
+        }
+    }
+    last_ = top;
+    wasMessage_ = isMessage;
+}
+
+void KeyRest::AfterKeys() {
+    Canvas& canvas = Canvas::GetInstance();
+    Keypad& keys = canvas.CurrentKeypad();  // it answers also while the canvas doesn't
+    const int softKey = canvas.GetShowBackSoftKey();
+    const bool back = keys.GetKeyPulse(static_cast<int>(Keys::Back)) || (softKey != -1 && keys.GetKeyPulse(softKey));
+    if (back) wentBack_ = host::Clock::SteadyMillis();
+    if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) Begin();
+}
+
+bool KeyRest::HasJustGoneBack() const { return host::Clock::SteadyMillis() - wentBack_ < BACK_MILLIS; }
+
+}  // namespace sorel::game

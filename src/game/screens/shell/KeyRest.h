@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+
+#include "app/form/FormBase.h"
+#include "core/Ref.h"
+
+namespace sorel::game {
+
+// Who presses once too often means what has just closed, not what lies below it. So keys and clicks rest for half a
+// second once a message or a battle has closed and no other message follows, and each press of select or back in that
+// time begins it anew. The form manager tells of every frame.
+class KeyRest {
+public:
+    static KeyRest& GetInstance();
+
+    void Begin();                               // also for a screen that closes as a message does
+    void BeforeKeys(const Ref<FormBase>& top);  // the frame's keys are about to be read
+    void AfterKeys();
+    bool HasJustGoneBack() const;  // back was pressed within the last second
+
+private:
+    static constexpr int64_t LONG_AGO = -1'000'000;
+
+    Weak<FormBase> last_;  // on top when keys were read last
+    bool wasMessage_ = false;
+    int64_t wentBack_ = LONG_AGO;  // milliseconds of the steady clock
+};
+
+}  // namespace sorel::game

@@ -1,0 +1,138 @@
+#include "game/screens/shell/KeyRest.h"
+
+#include "game/battle/Arena.h"
+#include "game/ids/ResEvent.h"
+#include "game/state/data/Talk.h"
+#include "game/subscreens/building/Builder.h"
+#include "game/subscreens/shops/BillingForm.h"
+#include "game/subscreens/shops/ShopDoors.h"
+#include "host/dialogs/Dialogs.h"
+#include "host/input/HostKey.h"
+#include "host/java/JavaTable.h"
+
+namespace sorel::game {
+namespace {
+
+using host::HostKey;
+
+// Grass, and nobody on it.
+Ref<MapChip> PointAtGrass(Builder& game) {
+    const Ref<MapChip> grass = game.FindFree();
+    game.Island().focus_ = nullptr;
+    game.PointAt(*grass);
+    return grass;
+}
+
+// Whoever is in a hurry doesn't look, and presses again after 0.3 seconds.
+class Hurried : public Builder {
+public:
+    explicit Hurried(const PlayedIsland& island = {}) : Builder(island) {
+        host::JavaTable::Set("varnu.android.plugin.Utility#showDialog", [this](const host::JavaArguments& arguments) {
+            questions.push_back(arguments[2].As<std::string>());
+            return host::JavaValue(int{host::Dialogs::NO});
+        });
+    }
+
+    void Hit(int key, int times = 1) {
+        for (; times > 0; times--) {
+            host::Input::GetInstance().KeyDown(key);
+            host::Input::GetInstance().KeyUp(key);
+            Step(6);
+        }
+    }
+
+    std::vector<std::string> questions;  // whether to quit
+};
+
+TEST(KeyRest, PressesTooManyAfterAMessageReachNothing) {
+    Hurried game;
+    const Ref<MapChip> grass = PointAtGrass(game);
+    for (const Ref<SubForm>& message :
+         {SubForm::MakeDialog("Hi"), SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", ""),
+          SubForm::MakeEvent(RESEVENT_SET_GOOD_NEWS, "Hooray", ""), SubForm::CreateChipInfo(grass)}) {
+        PointAtGrass(game);
+        game.Open(message);
+        for (int presses = 0; presses < 10 && !game.IsOnIsland(); presses++) game.Hit(HostKey::RETURN);
+        game.Hit(HostKey::RETURN, 3);
+        game.Hit(HostKey::ESCAPE, 3);
+        EXPECT_TRUE(game.IsOnIsland()) << message->type_;
+        EXPECT_TRUE(game.questions.empty()) << message->type_;
+    }
+    game.Step(10);
+    PointAtGrass(game);
+    game.Hit(HostKey::RETURN, 2);
+    EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO) << "After half a second without a press it counts.";
+}
+
+TEST(KeyRest, AClickTooManyReachesNothing) {
+    Builder game(PlayedIsland{});
+    const Ref<MapChip> grass = PointAtGrass(game);
+    PointAtGrass(game);
+    game.Open(SubForm::MakeDialog("Hi"));
+    const auto [x, y] = game.OnScreen(*grass);
+    const auto click = [&, x = x, y = y] {
+        const GameView& view = GameView::GetInstance();
+        const float scale = view.GetScaleRatio() / 100;
+        host::Input::GetInstance().TouchDown(0, view.GetX() + x * scale, view.GetY() + y * scale);
+        game.Step(2);
+        host::Input::GetInstance().TouchUp(0);
+        game.Step(4);
+    };
+    for (int clicks = 0; clicks < 4; clicks++) click();
+    EXPECT_TRUE(game.IsOnIsland());
+    game.Step(10);
+    click();
+    EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO);
+}
+
+TEST(KeyRest, MessagesInARowAreReadAtOnceButNoQuestionIsAnswered) {
+    Hurried game;
+    const Ref<SubForm> question = game.Open(SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE));
+    for (int message = 0; message < 3; message++) game.Open(SubForm::MakeDialog("Hi"));
+    game.Hit(HostKey::RETURN, 6);
+    EXPECT_EQ(game.Top(), question);
+}
+
+TEST(KeyRest, TheExchangesGreetingIsReadWithoutBuying) {
+    Hurried game(PlayedIsland{.medals = 40});
+    const Ref<BillingForm> shop = CreateGoldShop().As<BillingForm>();
+    game.Top()->Push(shop);
+    game.Step(5);
+    EXPECT_EQ(game.TopType(), SubForm::TYPE_TALK);
+    for (int presses = 0; presses < 20 && game.Top() != shop; presses++) game.Hit(HostKey::RETURN);
+    EXPECT_EQ(shop->text_, "読むと仲間のﾚﾍﾞﾙがアップ!") << "It tells what the first row is good for.";
+    game.Hit(HostKey::RETURN, 3);
+    EXPECT_EQ(game.Top(), shop);
+    EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 40);
+}
+
+TEST(Keys, SelectShowsTheCursorBeforeItActsOnACell) {
+    Hurried game;
+    PointAtGrass(game);
+    game.Island().cursorHideWait_ = 0;
+    game.Hit(HostKey::RETURN);
+    EXPECT_TRUE(game.IsOnIsland() && game.Island().IsPointing());
+    game.Hit(HostKey::RETURN);
+    EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO);
+}
+
+TEST(Keys, BackAsksToLeaveTheIslandOnceItIsMeantAndNeverABattle) {
+    Hurried game(WithParty({}, 10));
+    game.Press(Keys::Soft2);
+    game.Hit(HostKey::ESCAPE, 5);
+    EXPECT_TRUE(game.IsOnIsland());
+    EXPECT_TRUE(game.questions.empty());
+    game.Step(20);
+    game.Hit(HostKey::ESCAPE);
+    EXPECT_EQ(game.questions, (std::vector<std::string>{"Saved. Quit the game?"}));
+
+    const Ref<BattleForm> battle = Meet({.foreground = true});
+    game.StepUntil([&] { return battle->GetLiveCommand() != nullptr || (game.Hit(HostKey::RETURN), false); });
+    game.Step(30);
+    game.Hit(HostKey::ESCAPE, 3);
+    EXPECT_EQ(game.Top(), battle);
+    EXPECT_EQ(game.questions.size(), 1U);
+}
+
+}  // namespace
+}  // namespace sorel::game
