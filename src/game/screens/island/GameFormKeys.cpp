@@ -109,6 +109,7 @@ void KeyMain(GameForm& form) {
     } else if (const Ref<MapChip> chip = form.GetCursorChip()) {
         SelectCell(form, chip);
     }
+    if (!form.IsTopForm()) form.cursorHideWait_ = 0;  // when the window has closed, the player points anew
 }
 
 void PointAtPlayersIsland(GameForm& form) {

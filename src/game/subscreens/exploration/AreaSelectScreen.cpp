@@ -1,6 +1,7 @@
 // Choosing how to explore an area: its questions, and the departure with its price.
 #include "game/battle/exploration/SearchCourse.h"
 #include "game/ids/Events.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/state/data/Course.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Island.h"
@@ -38,8 +39,9 @@ bool TakeAnswer(AreaSelect& screen, const SubForm& dialog) {
     } else if (dialog.mode_ == QUESTION_RESUME && dialog.result_ == ANSWER_RESUME) {
         screen.course = AreaSelect::RESUME;
         screen.step = AreaSelect::STEP_GO;
-    } else if (dialog.mode_ == QUESTION_SUSPEND && dialog.result_ == SubForm::RESULT_YES) {
-        screen.player.searchCourse_->AddCommandSuspend();
+    } else if (dialog.mode_ == QUESTION_SUSPEND && dialog.result_ != SubForm::RESULT_NONE) {
+        // After a "no" the party explores on, or whoever only presses select would be asked for ever.
+        if (dialog.result_ == SubForm::RESULT_YES) screen.player.searchCourse_->AddCommandSuspend();
         screen.form.Pop();
     } else {
         return false;
@@ -49,7 +51,10 @@ bool TakeAnswer(AreaSelect& screen, const SubForm& dialog) {
 
 void AskToSuspend(AreaSelect& screen) {
     const Player& player = screen.player;
-    if (player.state_ == Player::STATE_GOING) return;
+    if (player.state_ == Player::STATE_GOING) {  // there is only something to read
+        screen.form.Pop();
+        return KeyRest::GetInstance().Begin();
+    }
     const std::string text = player.IsCharSearchMap()
                                  ? Language::LT("探検を中断し\n<0>に戻りますか", player.GetHomeIsland()->GetName())
                                  : "探検を中断しますか";
