@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <vector>
 
 #include "game/Main.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr int SAME_EFFECT_GAP = 150;  // milliseconds
 constexpr size_t EFFECTS_PER_FRAME = 2;
+constexpr int ISLAND_TUNES[] = {RESSND_BGM_MAIN, RESSND_BGM_MAIN_NIGHT, RESSND_BGM_UKIUKI};
 
 // A sound whose file couldn't be loaded is null, and silent.
 Ref<SoundBase> FindSound(const AppData& apdat, int id) {
@@ -21,6 +23,20 @@ Ref<SoundBase> FindSound(const AppData& apdat, int id) {
 }
 
 bool IsPlaying(const Ref<SoundBase>& sound) { return sound && sound->GetState() == SoundBase::PLAYING; }
+
+// A battle interrupts the island's tunes every few seconds, so they go on where they stopped.
+void StopTune(SoundBase& tune, int id) {
+    const float time = tune.GetTime();
+    tune.Stop();
+    if (std::ranges::find(ISLAND_TUNES, id) != std::end(ISLAND_TUNES)) tune.SetTime(time);
+}
+
+// The island's welcome leads into their beginning.
+void RewindIslandTunes(const AppData& apdat) {
+    for (const int id : ISLAND_TUNES) {
+        if (const Ref<SoundBase> tune = FindSound(apdat, id)) tune->SetTime(0);
+    }
+}
 
 }  // namespace
 
@@ -31,8 +47,9 @@ void AppData::PlayBgm(int bgm) {
     if (IsPlaying(tune)) return;
     for (const int id : BGM) {
         const Ref<SoundBase> other = FindSound(*this, id);
-        if (IsPlaying(other)) other->Stop();
+        if (IsPlaying(other)) StopTune(*other, id);
     }
+    if (bgm == RESSND_BGM_MAIN_INTORO) RewindIslandTunes(*this);
     if (tune) SoundPlayer::GetInstance().Play(*tune);
 }
 

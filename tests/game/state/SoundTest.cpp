@@ -63,6 +63,23 @@ TEST_F(GameSound, OneTunePlaysAtATimeAndIsNotRestarted) {
     EXPECT_EQ(played, "3 2 ");
 }
 
+TEST(IslandMusic, GoesOnWhereABattleStoppedIt) {
+    RunningGame game;
+    AppData& apdat = game.State();
+    const auto secondOf = [&](int tune) {
+        apdat.PlayBgm(tune);
+        return apdat.resSound_->sound[tune]->GetTime();
+    };
+    EXPECT_NEAR(secondOf(RESSND_BGM_MAIN), 0, 0.1);
+    host::Clock::Sleep(30000);
+    EXPECT_NEAR(secondOf(RESSND_BGM_BATTLE_NORMAL), 0, 0.1);
+    host::Clock::Sleep(9000);
+    EXPECT_NEAR(secondOf(RESSND_BGM_MAIN), 30, 0.1);
+    EXPECT_NEAR(secondOf(RESSND_BGM_BATTLE_NORMAL), 0, 0.1);
+    apdat.PlayBgm(RESSND_BGM_MAIN_INTORO);
+    EXPECT_NEAR(secondOf(RESSND_BGM_MAIN), 0, 0.1) << "The welcome leads into the tune's beginning.";
+}
+
 TEST_F(GameSound, TheMusicComesBackTwentyOneFramesAfterAJingle) {
     const auto volume = [] { return SoundPlayer::GetInstance().GetVolume(SoundPlayer::TYPE_BGM); };
     apdat.PlayJingle(RESSND_SE_WIN);
