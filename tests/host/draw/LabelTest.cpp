@@ -40,6 +40,15 @@ TEST(LabelTest, MeasuresWhatIsDrawn) {
     EXPECT_EQ((TextStyle{.size = 1000000}.Measure("国")), (Vec2{256, 256}));
 }
 
+// What no font has is a box as wide as a Japanese character.
+TEST(LabelTest, LettersThatTheFirstFontLacksComeFromTheSecond) {
+    const TextStyle style = {.size = 24};
+    EXPECT_EQ(style.Measure("\U0010FFFD").x, 24);
+    for (const char* letter : {"ğ", "ş", "İ", "ł", "ž", "ő", "ț", "ū", "ї", "ب"}) {
+        EXPECT_LT(style.Measure(letter).x, 24) << letter;
+    }
+}
+
 TEST(LabelTest, EveryCharacterSurvivesMoreOfThemThanFitInMemory) {
     Painter& painter = Painter::GetInstance();
     RenderTarget target(300, 300);

@@ -22,25 +22,39 @@ constexpr int MAX_SIZE = 256;
 constexpr size_t MAX_PAGES = 12;
 constexpr int GAP = 1;
 
-std::string FindFile(const std::string& name) {
+struct Family {
+    const char *regular, *bold, *folder, *package;
+    int percent;  // of the size, so that its letters are as high as the first one's
+};
+
+// What the first one lacks (Turkish, Polish, Ukrainian or Arabic letters, say) comes from the second.
+constexpr Family FAMILIES[] = {
+    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", "opentype/noto/", "fonts-noto-cjk", 100},
+    {"DejaVuSans.ttf", "DejaVuSans-Bold.ttf", "truetype/dejavu/", "fonts-dejavu-core", 89},
+};
+
+std::string FindFile(const Family& family, bool bold) {
     namespace fs = std::filesystem;
-    const fs::path usual = "/usr/share/fonts/opentype/noto/" + name;
+    const fs::path fonts = "/usr/share/fonts", name = bold ? family.bold : family.regular;
+    const fs::path usual = fonts / family.folder / name;
     std::error_code error;
     if (fs::exists(usual, error)) return usual;
-    for (const fs::directory_entry& entry : fs::recursive_directory_iterator("/usr/share/fonts", error)) {
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(fonts, error)) {
         if (entry.path().filename() == name) return entry.path();
     }
-    throw IOException(fmt::format("The font {} is missing. The package fonts-noto-cjk brings it.", name));
+    throw IOException(fmt::format("The font {} is missing. The package {} brings it.", name.string(), family.package));
 }
 
-// The font file in a size and weight, ready to give one glyph.
-TTF_Font* Open(int face, int size, Weight weight) {
-    static std::map<std::pair<int, bool>, TTF_Font*>& fonts = *new std::map<std::pair<int, bool>, TTF_Font*>;
+// A font file in a size and weight, ready to give one glyph. Only the first family has a face for each language.
+TTF_Font* Open(int family, int face, int size, Weight weight) {
+    static auto& fonts = *new std::map<std::tuple<int, int, bool>, TTF_Font*>;
     const bool bold = weight == Weight::BOLD;
-    TTF_Font*& font = fonts[{face, bold}];
+    if (family > 0) face = 0;
+    size = std::max(size * FAMILIES[family].percent / 100, 1);
+    TTF_Font*& font = fonts[{family, face, bold}];
     if (font == nullptr) {
         if (!TTF_WasInit()) TTF_Init();
-        const std::string file = FindFile(bold ? "NotoSansCJK-Bold.ttc" : "NotoSansCJK-Regular.ttc");
+        const std::string file = FindFile(FAMILIES[family], bold);
         font = TTF_OpenFontIndex(file.c_str(), size, face);
         if (font == nullptr) throw IOException(fmt::format("{} can't be opened: {}", file, TTF_GetError()));
         TTF_SetFontHinting(font, TTF_HINTING_LIGHT);
@@ -81,7 +95,12 @@ Glyph& Glyphs::Find(char32_t character) {
     Glyph& glyph = entry->second;
     if (isNew && character >= U' ') {
         const char32_t measured = character == U' ' ? U'.' : character;  // a blank is as wide as a full stop
-        TTF_GlyphMetrics32(Open(face_, size_, weight_), measured, nullptr, nullptr, nullptr, nullptr, &glyph.advance);
+        TTF_Font* font = Open(0, face_, size_, weight_);
+        if (!TTF_GlyphIsProvided32(font, measured)) {
+            TTF_Font* other = Open(1, face_, size_, weight_);
+            if (TTF_GlyphIsProvided32(other, measured)) font = other, glyph.family = 1;
+        }
+        TTF_GlyphMetrics32(font, measured, nullptr, nullptr, nullptr, nullptr, &glyph.advance);
         // The voiced marks of half-width kana fill only the left of their cell, and would tear the word apart.
         if (character == U'\uFF9E' || character == U'\uFF9F') glyph.advance = (glyph.advance * 2 + 2) / 3;
     }
@@ -99,7 +118,7 @@ const Glyph& Glyphs::Draw(char32_t character) {
 }
 
 void Glyphs::Rasterize(char32_t character, Glyph& glyph) {
-    TTF_Font* font = Open(face_, size_, weight_);
+    TTF_Font* font = Open(glyph.family, face_, size_, weight_);
     SDL_Surface* surface = TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255});
     if (surface == nullptr) return;  // it has no shape
     auto alpha = [surface](int x, int y) {

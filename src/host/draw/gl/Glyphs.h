@@ -30,6 +30,7 @@ struct Glyph {
     int width = 0, height = 0;
     int x = 0, y = 0;  // on the page, from the bottom
     Ptr<GlyphPage> page;
+    uint8_t family = 0;  // of fonts: the first one that has the character
     bool drawn = false;
 };
 
