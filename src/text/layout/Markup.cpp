@@ -36,6 +36,15 @@ constexpr std::array TAGS = {
     Tag{"<ruby=", Kind::Ruby, Parameter::Readings}, Tag{"</ruby>", Kind::RubyEnd, Parameter::None},
 };
 
+// In characters, a line break being one.
+int LengthWithFeeds(std::string_view text) {
+    int length = text::Length(text);
+    for (size_t at = text.find(BREAK); at != std::string_view::npos; at = text.find(BREAK, at + BREAK.size())) {
+        length -= static_cast<int>(BREAK.size()) - 1;
+    }
+    return length;
+}
+
 const Tag* FindTag(std::string_view candidate) {
     for (const Tag& tag : TAGS) {
         if (tag.parameter == Parameter::None ? candidate == tag.text : candidate.starts_with(tag.text)) return &tag;
@@ -105,7 +114,7 @@ private:
         }
         if (end == std::string_view::npos) return false;
         const std::string_view candidate = text.substr(0, end + 1);
-        if (text::Length(candidate) > static_cast<int>(LONGEST_TAG)) {
+        if (LengthWithFeeds(candidate) > static_cast<int>(LONGEST_TAG)) {
             text.remove_prefix(1);
             return true;
         }

@@ -49,6 +49,7 @@ TEST(Markup, TagsAreTakenApart) {
              {"<" + far + ">", "<" + far + ">"},
              {"<" + far + "x>", far + "x>"},
              {"1 < 2" + far + "<br>b", "1 < 2" + far + "/b"},
+             {"1 < 2<br><br><br><br><br><br><br><br>3 > 2", "1 < 2////////3 > 2"},
          }) {
         EXPECT_EQ(Show(ParseMarkup(text)), items) << text;
     }
