@@ -30,6 +30,7 @@ enum : int {
 };
 constexpr int SKY_LEVEL_OF_VARNUMAN = 2;
 constexpr float TWO_MINUTES = 2 / 5.5F;
+constexpr int LONGEST_LULL = 4;
 
 struct Milestone {
     const char* name;
@@ -133,8 +134,11 @@ void NoteMilestones(Diary::Game& game) {
     for (size_t i = 0; i < std::size(MILESTONES); i++) {
         if (game.milestones[i] == 0 && MILESTONES[i].isReached()) game.milestones[i] = now;
     }
-    if (const int count = CountNovelties(); std::exchange(game.novelties, count) != count) game.lastNovelty = now;
     game.longestLull = std::max(game.longestLull, now - game.lastNovelty);
+    if (const int count = CountNovelties(); std::exchange(game.novelties, count) == count) return;
+    if (now - game.lastNovelty > LONGEST_LULL)
+        fmt::print("no news from month {:.1f} to {:.1f}\n", game.lastNovelty, now);
+    game.lastNovelty = now;
 }
 
 bool IsLastBossBeaten() { return IsCleared<LAMP_ROOM>(); }
@@ -145,7 +149,7 @@ void ReportGame(const Diary& diary) {
                diary.frames, diary.starts);
     fmt::print("  {:<24}{:>7}   {}\n", "milestone", "month", "target");
     for (size_t i = 0; i < std::size(MILESTONES); i++) ReportMilestone(MILESTONES[i], game.milestones[i]);
-    fmt::print("  {:<24}{:>7.1f}   at most 4\n", "longest without news", game.longestLull);
+    fmt::print("  {:<24}{:>7.1f}   at most {}\n", "longest without news", game.longestLull, LONGEST_LULL);
     fmt::print("  {:<24}{:>7.1f}   at most 1\n", "longest wait for food", game.longestFoodWait);
     fmt::print("  {:<24}{:>7}   under 10 (of {}, in {} runs)\n", "lost battles", Me().destroyTeam_, game.battles,
                game.runs);
