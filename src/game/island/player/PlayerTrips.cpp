@@ -4,6 +4,7 @@
 #include "core/Swallow.h"
 #include "game/battle/BattleForm.h"
 #include "game/battle/exploration/SearchCourse.h"
+#include "game/ids/Events.h"
 #include "game/island/map/Map.h"
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
@@ -11,6 +12,7 @@
 #include "game/state/data/Area.h"
 #include "game/state/data/Course.h"
 #include "game/state/data/Survival.h"
+#include "game/state/events/FixEvent.h"
 
 namespace sorel::game {
 namespace {
@@ -61,6 +63,7 @@ void Player::GoSearchArea(const Course& course) {
         }
         searchIslandIndex_ = island;
         searchAreaIndex_ = course.id_;
+        AppData::GetInstance().eventList_[EV_HINT_FIRST_TRIP].exeNum_++;  // nobody needs to ask for it any more
         SetOut(*this, Human::STATE_GO_AREA, Human::ENEMY_STATE_GO_AREA);
     } catch (const std::exception& error) {
         Swallow(error, "GoSearchArea");
