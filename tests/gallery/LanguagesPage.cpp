@@ -38,7 +38,7 @@ public:
         g.Scale(200);
         g.FillRect(0, 0, WIDTH, HEIGHT, SEA);
         const auto count = static_cast<float>(places_.size());
-        float y = Window(g, 10, 20 + count * 20, "行き先");
+        float y = Window(g, 10, 20 + count * 20, "冒険スタート");
         for (const std::string& place : places_) {
             g.DrawString(place, LEFT, y, Graphics::ANCHOR_DEFAULT, WOOD);
             y += 20;
@@ -48,9 +48,9 @@ public:
             TextLayout::Draw(g, line, LEFT, y, INNER, height, INK, 3, Graphics::ANCHOR_DEFAULT, false);
             y += height + 4;
         };
-        text(Language::LT("<0>に着きました。", places_[1]), 16);
+        text(Language::LT("<0>に到着しました", places_[1]), 16);
         text(Language::LT("ﾌﾟﾚｲ <0>時間<1>分", "3\t45"), 16);
-        text("この島には<co=FF3838>危険</co>な怪物がいます。<br>装備を整えて探検に出かけましょう。", 32);
+        text("『<co=255,0,0>ｾｰﾌﾞ</co>』するから気をつけて", 16);
         text("エラーが発生しました<br>リトライしますか？", 32);
         Button(g, LEFT + 6, y + 6, Language::TranslateText("はい"));
         Button(g, LEFT + 114, y + 6, Language::TranslateText("いいえ"));

@@ -7,6 +7,7 @@
 #include "base/util/StringUtil.h"
 #include "packer/SourceError.h"
 #include "packer/tables/PackWorld.h"
+#include "packer/tables/Translations.h"
 #include "storage/JarInflater.h"
 #include "storage/Sandbox.h"
 
@@ -135,6 +136,20 @@ TEST_F(World, ATextHasOneTranslation) {
     EXPECT_EQ(complaint("海\tSea\n空\tSky\n海\tSea\n"), "");
     EXPECT_TRUE(complaint("海\tSea\n\n海\tOcean\n").starts_with("text.txt:3: line 1 translates 海 already"));
     EXPECT_TRUE(complaint("海 Sea\n").starts_with("text.txt:1: needs a tab"));
+}
+
+TEST(Translations, ThoseWhoseTextTheCodeNoLongerHasAreNamed) {
+    const Sandbox sandbox;
+    sandbox.Source("src/Code.cpp", R"(
+        Show("海", "空\t陸", '"');  // not "雲"
+        Show(all + "を回復" /* after */);
+        const char* all = "全"
+                          "体";
+    )");
+    sandbox.Source("Data/xls.dat/English.lproj/text.txt", "海\tSea\n雲\tCloud\n陸\tLand\n全体を回復\tHeals all\n\n");
+    const std::vector<std::string> unused = packer::FindUnusedTranslations(sandbox.sources, sandbox.sources / "src");
+    ASSERT_EQ(unused.size(), 1u);
+    EXPECT_TRUE(unused[0].ends_with("text.txt:2: no text of the code is 雲")) << unused[0];
 }
 
 }  // namespace

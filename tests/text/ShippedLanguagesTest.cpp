@@ -77,7 +77,7 @@ TEST_F(ShippedLanguages, APackMadeFromTheTemplateReachesTablesCodeAndFramework) 
     const Array<std::string> islands = StringUtil::Split(ToText(tables.GetData("islands.txt").value()), "\n");
     EXPECT_TRUE(islands[1].starts_with("1\t蛤蜊岛\t1\t0\t")) << islands[1];
     EXPECT_TRUE(islands[4].starts_with("4\tThe Odd Sock\t")) << islands[4];
-    EXPECT_EQ(Language::TranslateText("行き先"), "目的地");
+    EXPECT_EQ(Language::TranslateText("冒険スタート"), "出发冒险");
     EXPECT_EQ(Language::TranslateText("エラーが発生しました<br>リトライしますか？"), "发生了错误<br>要重试吗？");
     EXPECT_EQ(Language::TranslateSoftLabel("戻る"), "返回");
 }

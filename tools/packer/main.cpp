@@ -16,6 +16,7 @@
 #include "packer/ContactSheet.h"
 #include "packer/Packer.h"
 #include "packer/SourceError.h"
+#include "packer/tables/Translations.h"
 #include "storage/JarInflater.h"
 
 using namespace sorel;
@@ -62,6 +63,10 @@ void Pack(const std::string& sources, const std::string& package) {
     const packer::FileMap files = packer::Pack(sources, RecordKey(), UserCache(), &placeholders);
     const int changes = packer::WriteFolder(package, files);
     if (UserCache() != nullptr) UserCache()->DropUnused();
+    for (const std::string& row :
+         packer::FindUnusedTranslations(sources, std::filesystem::path(sources).parent_path() / "src")) {
+        std::fprintf(stderr, "%s\n", row.c_str());
+    }
     std::printf("%zu files packed, %d changed, %zu placeholders\n", files.size(), changes, placeholders.size());
 }
 

@@ -1,15 +1,9 @@
 #include "packer/tables/PackWorld.h"
 
-#include <fmt/format.h>
-
-#include <sstream>
-
-#include "packer/Converter.h"
-#include "packer/Packer.h"
-#include "packer/SourceError.h"
 #include "packer/maps/MapChecks.h"
 #include "packer/tables/Checks.h"
 #include "packer/tables/Templates.h"
+#include "packer/tables/Translations.h"
 
 namespace fs = std::filesystem;
 
@@ -18,44 +12,6 @@ namespace sorel::packer {
 namespace {
 
 Bytes ToFile(const std::string& text) { return Bytes(text.begin(), text.end()); }
-
-// The game finds a translation by its Japanese text, so of two different ones it would show only one. Merges leave
-// equal lines behind, which do no harm.
-void CheckTranslations(const fs::path& path, const Bytes& file) {
-    struct First {
-        int line;
-        std::string english;
-    };
-    std::map<std::string, First> known;
-    std::istringstream lines(std::string(file.begin(), file.end()));
-    int number = 1;
-    for (std::string line; std::getline(lines, line); number++) {
-        if (line.empty()) continue;
-        const size_t tab = line.find('\t');
-        if (tab == std::string::npos)
-            throw SourceError(path, number, "needs a tab between the text and its translation");
-        const std::string japanese = line.substr(0, tab), english = line.substr(tab + 1);
-        const First& first = known.try_emplace(japanese, number, english).first->second;
-        if (first.english == english) continue;
-        throw SourceError(path, number,
-                          fmt::format("line {} translates {} already, as \"{}\". Keep one that suits both places",
-                                      first.line, japanese, first.english));
-    }
-}
-
-// The translations of the texts that stand in the code.
-FileMap ReadTranslations(const fs::path& folder) {
-    FileMap files;
-    if (!fs::exists(folder)) return files;
-    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
-        const fs::path& path = entry.path();
-        if (path.extension() != ".txt") continue;
-        FileMap converted = Converter::Run({path, path.lexically_relative(folder), ReadFile(path)}, nullptr);
-        for (const auto& [name, file] : converted) CheckTranslations(path, file);
-        files.merge(converted);
-    }
-    return files;
-}
 
 void AddTables(const World& world, FileMap& files, Templates& templates) {
     std::string list;

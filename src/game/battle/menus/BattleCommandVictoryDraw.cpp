@@ -43,7 +43,7 @@ void DrawPortrait(Graphics& g, const Winner& winner, int x, int y) {
     }
     if (!winner.fighter->IsDead()) return;
     const ScopedClip clip(g, x + 1, y + 1, 188, 185);
-    AppData::DrawBalloon(g, BALLOON_OOKEGA, left + 25, y + 40);
+    AppData::DrawBalloon(g, BALLOON_OOKEGA, left + 25, y + 52);
 }
 
 // The gauge is full a little before the next level.

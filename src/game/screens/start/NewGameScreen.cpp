@@ -57,7 +57,7 @@ Array<int> ReadCarriedParty(AppData& apdat) {
 void AskName(SubForm& form, int name, const std::string& label, int maxLength) {
     form.SetSoftLabel(SOFT_NONE, SOFT_NONE);
     const Weak<SubForm> asker = SubForm::Of(form.Self());
-    MakeRef<MainPanel>(label, form.textAry_[name], maxLength)
+    MakeRef<MainPanel>(MainPanel::WithLimit(label, maxLength), form.textAry_[name], maxLength)
         ->Show(*form.canvas_, [asker, name](const std::optional<std::string>& text) {
             if (text && asker) asker->textAry_[name] = *text;
             FormManager::GetInstance().DrawAllForms();

@@ -73,7 +73,7 @@ void AskName(SubForm& form) {
     constexpr int NAME_LENGTH = 10;
     form.SetSoftLabel(SOFT_NONE, SOFT_NONE);
     const Weak<Enemy> monster = form.targetEnemy_;
-    MakeRef<MainPanel>("名前の変更", monster->name_, NAME_LENGTH)
+    MakeRef<MainPanel>(MainPanel::WithLimit("名前の変更", NAME_LENGTH), monster->name_, NAME_LENGTH)
         ->Show(*form.canvas_, [monster](const std::optional<std::string>& name) {
             if (!monster) return;
             if (name) monster->name_ = *name;

@@ -192,7 +192,7 @@ void DrawAchieveGain(Graphics& g, const Report& report, bool counting) {
     g.SetClip(174, 153, 36, 15);
     DrawCommon(g, x, 156, RESCOM_SEB_NUM_YELLOW_2, FRAME_NUM_PLUS);
     DrawNumber(g, RESCOM_SEB_NUM_YELLOW_2, percent, x + 8, 155, Graphics::ANCHOR_LEFT);
-    DrawCommon(g, x + 8 + 8 * AppData::GetNumWidth(percent), 157, RESCOM_SEB_NUM5, FRAME_NUM5_PERCENT);
+    DrawCommon(g, x + 8 + 8 * AppData::GetNumWidth(percent), 155, RESCOM_SEB_NUM2, FRAME_NUM2_PERCENT);
     g.ClearClip();
 }
 
