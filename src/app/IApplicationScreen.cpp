@@ -42,25 +42,20 @@ void IApplication::SetResolutionScaleRatio(float percent) {
         true);
 }
 
+// The screen changes its size when the application asked for it, and with the window.
 void IApplication::UpdateResolution() {
     VarnuPlugin::UpdateAppSize();
     const host::Screen& screen = host::Screen::GetInstance();
-    static int seenWidth = screen.Width(), seenHeight = screen.Height();
-    if (!changeResolution_ && (seenWidth != screen.Width() || seenHeight != screen.Height())) {
-        seenWidth = screen.Width();
-        seenHeight = screen.Height();
-        DisplayMetrics::Update();
-        VarnuPlugin::ResetResolution();
-    }
-    if (!changeResolution_ || screen.Width() != changeResolution_->width ||
-        screen.Height() != changeResolution_->height) {
+    if (changeResolution_) {
+        if (screen.Width() != changeResolution_->width || screen.Height() != changeResolution_->height) return;
+        resolutionScaleRatio_ = changeResolution_->scaleRatio;
+        resolutionChangedWait_ = SKIPPED_PICTURES;
+        changeResolution_.reset();
+    } else if (screen.Width() == DisplayMetrics::WidthPixels() && screen.Height() == DisplayMetrics::HeightPixels()) {
         return;
     }
-    resolutionScaleRatio_ = changeResolution_->scaleRatio;
     DisplayMetrics::Update();
     VarnuPlugin::ResetResolution();
-    resolutionChangedWait_ = SKIPPED_PICTURES;
-    changeResolution_.reset();
 }
 
 // Nothing is drawn meanwhile. A size that the screen never takes is given up.
@@ -133,7 +128,8 @@ bool IApplication::IsSide() const {
 // A window doesn't turn.
 bool IApplication::IsAutoOrientation() const { return false; }
 
-// Touches have to be moved where a status bar came or went without the application's doing.
+// Touches have to be moved where a status bar came or went without the application's doing. Where there is none, the
+// window was resized.
 void IApplication::WatchScreenSize() {
     const host::Screen& screen = host::Screen::GetInstance();
     const int width = screen.Width();
@@ -148,7 +144,7 @@ void IApplication::WatchScreenSize() {
     }
     if (lastScreenHeight_ == 0) lastScreenHeight_ = height;
     if (height != lastScreenHeight_ && totalFrames_ < LAYOUT_UPDATES) {
-        touchOffset_ = true;
+        touchOffset_ |= VarnuPlugin::GetStatusBarHeight() > 0;
         lastScreenHeight_ = height;
     }
 }

@@ -20,7 +20,7 @@ struct Default {
 };
 
 constexpr Default DEFAULTS[] = {
-    // Empty: as large as fits on the desktop.
+    // Empty: as the player left it, and most of the desktop at first.
     {"window-width", ""},
     {"window-height", ""},
     // 1: the mouse is read as a mouse, as the desktop edition does, and not as a finger.

@@ -30,9 +30,9 @@ TEST_F(ApplicationScreen, ChangesItsResolution) {
     EXPECT_EQ(host::Screen::GetInstance().Width(), 270);
     EXPECT_EQ(app.GetWidth2(), 540);
     EXPECT_EQ(app.GetHeight2(), 960);
-    app.SetScaleRatio(200);
-    EXPECT_EQ(app.GetScaleRatio(false), 100);
-    EXPECT_EQ(app.GetScaleRatio(true), 112.5F);
+    app.SetScaleRatio(300);
+    EXPECT_EQ(app.GetScaleRatio(false), 150);
+    EXPECT_EQ(app.GetScaleRatio(true), 100);
 
     // Ten pictures are skipped, and without a picture no update.
     TraceForm::Take();

@@ -16,6 +16,7 @@
 #include "host/Files.h"
 #include "host/Loop.h"
 #include "host/Settings.h"
+#include "host/draw/PictureSize.h"
 #include "host/draw/Screen.h"
 #include "host/draw/Texture2D.h"
 #include "host/input/HostKey.h"
@@ -48,7 +49,10 @@ private:
     std::string folder_;
 };
 
+// The pages are made for an upright phone, and a window only scales them. Some choose another size.
 Own<host::Application> Create(const Page& page) {
+    host::Screen::startWidth = host::PictureSize().width;
+    host::Screen::startHeight = host::PictureSize().height;
     varnu::util::Encrypter::SetEncryptionKey(host::Settings::GetKey("record-key"));
     AssetReader::SetSecurity({}, true);
     return page.create();

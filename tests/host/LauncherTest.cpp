@@ -11,7 +11,6 @@
 #include "host/Files.h"
 #include "host/Settings.h"
 #include "host/dialogs/Dialogs.h"
-#include "host/draw/WindowSize.h"
 #include "host/input/HostKey.h"
 #include "host/input/Input.h"
 #include "host/threads/Clock.h"
@@ -111,12 +110,6 @@ TEST(Launcher, ClosingTheWindowSavesOrAsks) {
         });
     }
 }
-
-static_assert(WindowSize::In(1920, 1080) == WindowSize{1920, 1080, 3});
-static_assert(WindowSize::In(1366, 700) == WindowSize{1366, 700, 2});
-static_assert(WindowSize::In(3840, 2160) == WindowSize{3840, 2160, 6});
-static_assert(WindowSize::In(1000, 1000) == WindowSize{1002, 999, 3});
-static_assert(WindowSize::In(720, 1281) == WindowSize{720, 1281, 3});
 
 }  // namespace
 }  // namespace sorel::host

@@ -12,14 +12,14 @@
 #include "core/Exception.h"
 #include "host/Files.h"
 #include "host/Memory.h"
-#include "host/Settings.h"
 #include "host/dialogs/TextEntry.h"
 #include "host/draw/Overlay.h"
 #include "host/draw/Painter.h"
+#include "host/draw/PictureSize.h"
 #include "host/draw/RenderTarget.h"
 #include "host/draw/Surround.h"
 #include "host/draw/Texture2D.h"
-#include "host/draw/WindowSize.h"
+#include "host/draw/WindowMemory.h"
 #include "host/draw/gl/Gl.h"
 #include "host/input/Input.h"
 
@@ -30,12 +30,7 @@ void Check(bool done, const char* what) {
     if (!done) throw IOException(fmt::format("{} ({})", what, SDL_GetError()));
 }
 
-WindowSize shape;  // what the game is told of its screen
-
-int FirstSide(int given, const char* setting, int otherwise) {
-    if (given > 0) return given;
-    return Settings::Get(setting).empty() ? otherwise : Settings::GetInt(setting);
-}
+constexpr int LEAST_WINDOW = 480;
 
 void SetIcon(SDL_Window* window) {
     const std::optional<Bytes> png = Files::ReadPackaged("icon.png");
@@ -44,19 +39,18 @@ void SetIcon(SDL_Window* window) {
     SDL_FreeSurface(icon);
 }
 
-// Where a picture lies in a window of another shape: as large as fits, in the middle.
+// Where a picture lies in a window of another shape: as large as fits, in the middle. A column too much is cut.
 struct Fit {
     float scale;
     int x, y, width, height;
     Fit(int pictureWidth, int pictureHeight, int windowWidth, int windowHeight) {
         scale = std::min(static_cast<float>(windowWidth) / static_cast<float>(pictureWidth),
                          static_cast<float>(windowHeight) / static_cast<float>(pictureHeight));
-        const auto isCut = [](int picture, int window) { return picture - window < shape.zoom; };
-        if (scale < 1 && isCut(pictureWidth, windowWidth) && isCut(pictureHeight, windowHeight)) scale = 1;
+        if (pictureWidth == windowWidth + 1 && pictureHeight <= windowHeight) scale = 1;
         width = static_cast<int>(static_cast<float>(pictureWidth) * scale + 0.5f);
         height = static_cast<int>(static_cast<float>(pictureHeight) * scale + 0.5f);
-        x = (windowWidth - width) / 2;
-        y = (windowHeight - height) / 2;
+        x = std::max(windowWidth - width, 0) / 2;
+        y = std::max(windowHeight - height, 0) / 2;
     }
 };
 
@@ -66,9 +60,10 @@ struct Screen::State {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     bool headless = false;
+    int windowWidth = 0, windowHeight = 0;  // that the picture was made for
+    PictureSize full;
     int width = 0, height = 0;
     int nextWidth = 0, nextHeight = 0;
-    int zoom = 2;
     int swapInterval = -2;
     bool fullscreen = false;
 
@@ -77,6 +72,7 @@ struct Screen::State {
     Ref<RenderTarget> finished, overlay, shown;
     std::string screenshot;
     Surround surround;
+    WindowMemory memory;
 
     void Open();
     void FollowWindow();
@@ -98,25 +94,27 @@ Screen::~Screen() {
     SDL_Quit();
 }
 
-int Screen::FirstWidth() { return startWidth > 0 ? startWidth : shape.width; }
-int Screen::FirstHeight() { return startHeight > 0 ? startHeight : shape.height; }
-int Screen::Zoom() { return startWidth > 0 ? 0 : shape.zoom; }
-float Screen::Density() const { return state_->zoom / 2.0F; }
+const PictureSize& Screen::FullSize() const { return state_->full; }
+float Screen::Density() const { return static_cast<float>(std::max(state_->full.zoom, 2)) / 2; }
 
 void Screen::Turn(int width, int height) {
-    const WindowSize size = WindowSize::In(width, height);
-    if (size == shape) return;
-    shape = size;
-    state_->zoom = size.zoom;
-    SetResolution(size.width, size.height);
+    const int most = RenderTarget::MaxSize() - 1;
+    const PictureSize size = PictureSize::In(std::min(width, most), std::min(height, most));
+    const PictureSize before = std::exchange(state_->full, size);
+    if (size == before) return;
+    SetResolution(size.width * state_->nextWidth / before.width, size.height * state_->nextHeight / before.height);
     Input::GetInstance().ReleaseAll();  // a finger would jump with the picture
 }
 
-// A text entry lies on the picture and keeps it, as a phone's keyboard does.
+// A text entry lies on the picture and keeps it, as a phone's keyboard does. So does a message box: it holds the frame.
 void Screen::State::FollowWindow() {
+    if (headless || startWidth > 0) return;
+    memory.Watch(window);
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
-    if (headless || startWidth > 0 || width == 0 || height == 0 || TextEntry::IsOpen()) return;
+    if ((width == windowWidth && height == windowHeight) || width < 1 || height < 1 || TextEntry::IsOpen()) return;
+    windowWidth = width;
+    windowHeight = height;
     GetInstance().Turn(width, height);
 }
 
@@ -134,19 +132,19 @@ void Screen::State::Open() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 
-    SDL_Rect room;
-    const bool hasDesktop = !headless && SDL_GetDisplayUsableBounds(0, &room) == 0;
-    // A fifth of the desktop stays free around it.
-    const int windowWidth = FirstSide(startWidth, "window-width", hasDesktop ? room.w * 4 / 5 : shape.width);
-    const int windowHeight = FirstSide(startHeight, "window-height", hasDesktop ? room.h * 4 / 5 : shape.height);
-    if (startWidth == 0) shape = WindowSize::In(windowWidth, windowHeight);
-    width = nextWidth = FirstWidth();
-    height = nextHeight = FirstHeight();
-    zoom = startWidth == 0 ? shape.zoom : std::max(2, std::min(startWidth / 240, startHeight / 427));
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth, windowHeight,
-                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+    const WindowMemory::Window first =
+        startWidth > 0 ? WindowMemory::Window{startWidth, startHeight} : memory.FirstWindow(!headless);
+    windowWidth = first.width;
+    windowHeight = first.height;
+    full = PictureSize::In(windowWidth, windowHeight);
+    if (startWidth > 0) full.width = startWidth;
+    width = nextWidth = full.width;
+    height = nextHeight = full.height;
+    window =
+        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth, windowHeight,
+                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (first.isMaximised ? SDL_WINDOW_MAXIMIZED : 0));
     Check(window != nullptr, "The window can't be opened.");
-    SDL_SetWindowMinimumSize(window, std::min(windowWidth, 480), std::min(windowHeight, 480));
+    SDL_SetWindowMinimumSize(window, std::min(windowWidth, LEAST_WINDOW), std::min(windowHeight, LEAST_WINDOW));
     if (!headless) SetIcon(window);
     context = SDL_GL_CreateContext(window);
     Check(context != nullptr, "The graphics driver has no OpenGL ES 3.");
@@ -231,7 +229,7 @@ void Screen::State::Show(const Ref<RenderTarget>& target) {
 void Screen::State::ShowSurround(const Fit& fit, int windowWidth, int windowHeight) {
     const int width = fit.width < windowWidth ? windowWidth - fit.x - fit.width : windowWidth;
     const int height = fit.height < windowHeight ? windowHeight - fit.y - fit.height : windowHeight;
-    const int pixel = std::max(static_cast<int>(std::lround(fit.scale * static_cast<float>(zoom))), 1);
+    const int pixel = std::max(static_cast<int>(std::lround(fit.scale * static_cast<float>(full.zoom))), 1);
     Painter& painter = Painter::GetInstance();
     painter.ClearWindow();
     const Ptr<RenderTarget> bar = surround.Bar(width, height, pixel);

@@ -10,18 +10,17 @@ namespace sorel::host {
 
 class RenderTarget;
 class Texture2D;
+struct PictureSize;
 
 // The window with its picture, or the picture alone when headless. Its size stays the same within a frame.
 class Screen {
 public:
     enum class Orientation { PORTRAIT, PORTRAIT_UPSIDE_DOWN, LANDSCAPE_LEFT, LANDSCAPE_RIGHT, AUTOMATIC };
 
-    // Read when the screen opens. Without a size it has that of the settings, else the one that fits the desktop.
+    // Read when the screen opens. A picture of a given size keeps it, and the window scales it; else it follows the
+    // window, which opens as WindowMemory says.
     inline static int startWidth = 0;
     inline static int startHeight = 0;
-    static int FirstWidth();  // the device's own size, whatever the resolution. It follows the window
-    static int FirstHeight();
-    static int Zoom();  // pixels to a unit of the game; 0 for a size that was given here
     inline static bool headless = false;
     inline static std::string title{device::PRODUCT_NAME};
 
@@ -30,6 +29,7 @@ public:
 
     int Width() const;
     int Height() const;
+    const PictureSize& FullSize() const;  // whatever the resolution
     float Dpi() const { return 160 * Density(); }
     float Density() const;
 
@@ -47,7 +47,7 @@ public:
     // A position in the window (y down) as pixels of the picture (y up).
     void FromWindow(float& x, float& y) const;
 
-    void Turn(int width, int height);  // the picture takes the shape for a window of that size, as a device that turns
+    void Turn(int width, int height);  // as a window of that size does. Fingers and keys are let go
     void Raise();                      // brings the window to the front, also when it is minimised
 
     // The last finished picture.

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 #include <map>
 #include <vector>
 
@@ -9,6 +8,7 @@
 #include "host/Settings.h"
 #include "host/dialogs/Dialogs.h"
 #include "host/dialogs/TextEntry.h"
+#include "host/draw/PictureSize.h"
 #include "host/draw/Screen.h"
 #include "host/java/JavaClassTable.h"
 #include "host/java/JavaList.h"
@@ -36,37 +36,17 @@ State& The() {
     return state;
 }
 
-// The nearest smaller ratio at which a wide picture ends with a unit on both sides. Else a line of pixels stays bare
-// there.
-float ToWholeUnits(float ratio) {
-    constexpr int TRIES = 8;
-    const auto width = static_cast<float>(Screen::FirstWidth()), height = static_cast<float>(Screen::FirstHeight());
-    float best = ratio, leastBare = width;
-    const int unitsHigh = static_cast<int>(std::ceil(height * 100 / ratio - 0.01F));
-    for (int units = unitsHigh; units < unitsHigh + TRIES; units++) {
-        const float tried = height * 100 / static_cast<float>(units);
-        const float bare = width - std::floor(width * 100 / tried + 0.01F) * tried / 100;
-        if (bare > leastBare - 0.5F) continue;
-        leastBare = bare;
-        best = tried;
-    }
-    return best;
-}
-
 // In the device's own pixels, whatever the resolution.
 void AddDisplay(JavaClassTable& table) {
     table.Add("getSystemBarHeight", [] { return 0; })
         .Add("getStatusBarHeight", [] { return 0; })
         .Add("getStatusBarPosition", [] { return 0; })
         .Add("fullscreen", [](bool) {})
-        .Add("getAppWidth", [] { return Screen::FirstWidth(); })
-        .Add("getAppHeight", [] { return Screen::FirstHeight(); })
-        .Add("getScaleRatio", [](int width, int height, int left, int top) {
-            const auto percent = [](int size, int wanted) { return static_cast<float>(size) * 100 / wanted; };
-            if (const int zoom = Screen::Zoom()) return 100.0F * zoom;
-            const float fitting =
-                std::min(percent(Screen::FirstWidth() + left, width), percent(Screen::FirstHeight() + top, height));
-            return Screen::FirstWidth() > Screen::FirstHeight() ? ToWholeUnits(fitting) : fitting;
+        .Add("getAppWidth", [] { return Screen::GetInstance().FullSize().width; })
+        .Add("getAppHeight", [] { return Screen::GetInstance().FullSize().height; })
+        .Add("getScaleRatio", [](int width, int, int, int) {  // an advert takes its room from the pad
+            const int zoom = Screen::GetInstance().FullSize().zoom;
+            return 100.0F * static_cast<float>(zoom * PictureSize::SQUARE) / static_cast<float>(width);
         });
 }
 

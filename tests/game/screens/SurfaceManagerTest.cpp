@@ -2,7 +2,9 @@
 
 #include "app/canvas/Canvas.h"
 #include "base/runtime/Config.h"
-#include "game/RunningGame.h"
+#include "game/battle/Arena.h"
+#include "game/screens/island/GameForm.h"
+#include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameBanner.h"
 #include "game/screens/shell/GamePad.h"
 #include "game/screens/shell/GameView.h"
@@ -40,6 +42,7 @@ struct Window {
     int width, height;
     int padMode;
     std::array<int, 4> view;
+    int titleRatio, islandRatio;
     bool showsBanner;
 };
 
@@ -54,6 +57,7 @@ TEST_P(SurfaceLayout, FitsTheWindowAndItsSoftKeysWork) {
     const GameView& view = GameView::GetInstance();
     EXPECT_EQ(GamePad::GetInstance().GetMode(), window.padMode);
     EXPECT_EQ((std::array{view.GetX(), view.GetY(), view.GetWidth(), view.GetHeight()}), window.view);
+    EXPECT_EQ(view.GetScaleRatio(), window.titleRatio);
     EXPECT_EQ(GameBanner::GetInstance().current_ == GameBanner::FRIEND_BANNER, window.showsBanner);
 
     game.Press(Keys::Select);
@@ -65,14 +69,61 @@ TEST_P(SurfaceLayout, FitsTheWindowAndItsSoftKeysWork) {
     game.Play({.money = 12345, .food = 7});
     game.StepIsland(10);
     game.SavePicture(std::string("island-") + window.name);
+    EXPECT_EQ(view.GetScaleRatio(), window.islandRatio);
 }
 
-INSTANTIATE_TEST_SUITE_P(Windows, SurfaceLayout,
-                         testing::Values(Window{"upright", 480, 854, GamePad::MODE_PLAIN, {0, 0, 480, 685}, true},
-                                         Window{"low", 480, 600, GamePad::MODE_PLAIN, {0, 0, 480, 480}, true},
-                                         Window{"stout", 800, 600, GamePad::MODE_OVERLAP, {0, 0, 800, 600}, false},
-                                         Window{"wide", 1280, 720, GamePad::MODE_OVERLAP, {0, 0, 1280, 720}, false}),
-                         [](const auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    Windows, SurfaceLayout,
+    testing::Values(Window{"upright", 480, 854, GamePad::MODE_PLAIN, {0, 0, 480, 686}, 200, 200, true},
+                    Window{"low", 480, 640, GamePad::MODE_PLAIN, {0, 0, 480, 494}, 200, 200, true},
+                    Window{"stout", 800, 600, GamePad::MODE_OVERLAP, {0, 0, 800, 600}, 200, 200, false},
+                    Window{"laptop", 1366, 768, GamePad::MODE_OVERLAP, {0, 0, 1368, 768}, 300, 200, false},
+                    Window{"wide", 1920, 1080, GamePad::MODE_OVERLAP, {0, 0, 1920, 1080}, 400, 300, false}),
+    [](const auto& info) { return info.param.name; });
+
+// The world's point in the middle of the view.
+std::array<int, 2> GetMiddle(const GameForm& island) {
+    return {island.camX_ + island.GetGameWidth() / 2, island.camY_ + island.GetGameHeight() / 2};
+}
+
+TEST(SurfaceLayoutTurned, TheIslandKeepsItsMiddleAlsoThroughABattle) {
+    ChooseWindow(1280, 720);
+    RunningGame game(WithParty({WELLYHOP}, 10));
+    const GameForm& island = *game.State().frmGame_;
+    const auto middle = GetMiddle(island);
+    const auto expectMiddle = [&](const char* when) {
+        const auto now = GetMiddle(island);
+        EXPECT_NEAR(now[0], middle[0], 1) << when;
+        EXPECT_NEAR(now[1], middle[1], 1) << when;
+    };
+    host::Screen& screen = host::Screen::GetInstance();
+    for (const auto& [width, height] : {std::pair{1920, 1080}, {720, 1280}, {1001, 777}}) {
+        screen.Turn(width, height);
+        game.Step(2);
+        expectMiddle("after a turn");
+    }
+
+    const Ref<BattleForm> battle = Meet({.foreground = true});
+    const GameView& view = GameView::GetInstance();
+    game.StepUntil([&] { return battle->processStep_ == BattleForm::INTRO_CLOSE; });
+    EXPECT_EQ(view.GetScaleRatio(), 200);
+    game.StepUntil([&] { return battle->processStep_ == BattleForm::INTRO_OPEN; });
+    EXPECT_EQ(view.GetScaleRatio(), 300);
+    screen.Turn(2560, 1440);
+    game.Step(2);
+    EXPECT_EQ(view.GetScaleRatio(), 600);
+    FormManager::GetInstance().ChangeCurrentForm(game.State().frmGame_);
+    game.Step(2);
+    EXPECT_EQ(view.GetScaleRatio(), 400);
+    expectMiddle("after a battle");
+
+    host::Input::GetInstance().TouchDown(0, 300, 300);
+    game.Step(2);
+    EXPECT_TRUE(view.IsTouch());
+    screen.Turn(1280, 720);
+    game.Step(2);
+    EXPECT_FALSE(view.IsTouch());
+}
 
 TEST(GamePad, TheSwitchBringsTheDirectionKeysAndIsKept) {
     ChooseWindow(480, 854);

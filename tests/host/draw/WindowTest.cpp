@@ -1,3 +1,5 @@
+#include <SDL.h>
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -7,9 +9,14 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "ProgramStart.h"
 #include "gallery/Gallery.h"
 #include "gallery/Viewer.h"
+#include "host/Application.h"
 #include "host/Files.h"
+#include "host/Loop.h"
+#include "host/Preferences.h"
+#include "host/Settings.h"
 #include "host/draw/Screen.h"
 #include "host/draw/Texture2D.h"
 #include "host/threads/Clock.h"
@@ -58,6 +65,41 @@ TEST(WindowTest, ShowsTheSamePixelsAsWithoutAWindow) {
     static const HiddenDisplay display;  // outlives the screen, which closes at the end
     host::Screen::headless = false;
     EXPECT_TRUE(Render(page)->EncodePng() == host::Files::Read(file));
+}
+
+// Opens the window, lets the player do something with it, and tells its size.
+std::string UseWindow(const std::function<void(SDL_Window*)>& use) {
+    return AskOneStart([&] {
+        host::Screen::headless = false;
+        host::Application application;
+        host::Loop& loop = host::Loop::GetInstance();
+        loop.Start(application);
+        SDL_Window* const window = SDL_GetWindowFromID(1);
+        loop.Step(2);
+        use(window);
+        loop.Step(20);
+        int width = 0, height = 0;
+        SDL_GetWindowSize(window, &width, &height);
+        const host::Screen& screen = host::Screen::GetInstance();
+        EXPECT_EQ(screen.Height(), height);
+        loop.Finish();
+        return fmt::format("{}x{}", width, height);
+    });
+}
+
+TEST(WindowTest, OpensAsItWasLeftOrAsItIsSet) {
+    const HiddenDisplay display;
+    const auto leave = [](SDL_Window*) {};
+    EXPECT_EQ(UseWindow(leave), "900x900");
+    EXPECT_EQ(UseWindow([](SDL_Window* window) { SDL_SetWindowSize(window, 800, 600); }), "800x600");
+    EXPECT_EQ(UseWindow(leave), "800x600");
+    host::Settings::Set("window-width", "640");
+    EXPECT_EQ(UseWindow(leave), "640x600");
+    host::Settings::Set("window-width", "");
+    host::Preferences kept("preferences");
+    kept.SetInt("window-width", 3000);  // on a larger desktop
+    kept.Save();
+    EXPECT_EQ(UseWindow(leave), "900x900");
 }
 
 TEST(WindowTest, SaysThatThereIsNoDisplay) {

@@ -42,6 +42,7 @@ struct LoopInput : testing::Test, Application {
     }
 
     static Input& Open() {
+        Screen::startWidth = 480;
         Screen::startHeight = 100;
         return Input::GetInstance();
     }

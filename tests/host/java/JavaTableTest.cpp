@@ -1,11 +1,8 @@
 #include <gtest/gtest.h>
 
-#include <cmath>
 #include <cstdlib>
-#include <tuple>
 
 #include "host/Files.h"
-#include "host/draw/Screen.h"
 #include "host/java/JavaTable.h"
 #include "host/threads/Clock.h"
 
@@ -75,21 +72,9 @@ TEST(JavaTable, SavesPicturesOnlyWhereTheyBelong) {
     }
 }
 
-TEST(JavaTable, AGameFillsTheScreenAtTheRatioOfItsTighterSide) {
+TEST(JavaTable, AGameFillsTheScreenWithWholePixels) {
     EXPECT_EQ(JavaTable::CallStatic<float>(UTILITY, "getScaleRatio", 240, 240, 0, 0), 200);
-    EXPECT_EQ(JavaTable::CallStatic<float>(UTILITY, "getScaleRatio", 240, 427, 0, -427), 100);
-}
-
-TEST(JavaTable, AWidePictureEndsWithAWholeUnitOnBothSides) {
-    for (const auto& [width, height, banner] : {std::tuple{1280, 720, 75}, {1366, 701, 73}, {1920, 1080, 112}}) {
-        Screen::startWidth = width;
-        Screen::startHeight = height;
-        const float ratio = JavaTable::CallStatic<float>(UTILITY, "getScaleRatio", 240, 240, 0, -banner);
-        for (const int side : {width, height}) {
-            const float units = static_cast<float>(side) * 100 / ratio;
-            EXPECT_LT((units - std::floor(units + 0.01F)) * ratio / 100, 0.5F) << side << " at " << ratio;
-        }
-    }
+    EXPECT_EQ(JavaTable::CallStatic<float>(UTILITY, "getScaleRatio", 480, 480, 0, 0), 100);
 }
 
 }  // namespace

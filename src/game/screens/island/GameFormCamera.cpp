@@ -22,11 +22,19 @@ Rect Bounds(const GameForm& form) {
 
 }  // namespace
 
+// What stood in the middle stays there, whatever was shown while the view changed.
 void GameForm::ViewChange() {
+    const int oldWidth = VIEW_W, oldHeight = VIEW_H;
     VIEW_X = MAIN_VIEW_X;
     VIEW_Y = MAIN_VIEW_Y;
     VIEW_W = GameView::GetInstance().GetGameWidth();
     VIEW_H = GameView::GetInstance().GetGameHeight() - VIEW_Y;
+    if (VIEW_W == oldWidth && VIEW_H == oldHeight) return;
+    const Rect bounds = Bounds(*this);
+    camX_ += (oldWidth - VIEW_W) * 50 / GetScale();
+    camY_ += (oldHeight - VIEW_H) * 50 / GetScale();
+    camX_ = AppData::Clamp(camX_, bounds.X, bounds.Right() - GetGameWidth());
+    camY_ = AppData::Clamp(camY_, bounds.Y, bounds.Bottom() - GetGameHeight());
 }
 
 int GameForm::GetScaleMin() const {
@@ -65,6 +73,7 @@ void GameForm::PutCursor(int x, int y) {
 }
 
 void GameForm::SetCursor(int x, int y, bool limit) {
+    ViewChange();
     const int width = GetGameWidth(), height = GetGameHeight();
     const Rect bounds = Bounds(*this);
     if (limit) {
@@ -81,6 +90,7 @@ void GameForm::SetCursor(int x, int y, bool limit) {
 }
 
 void GameForm::SetCameraPosition(int x, int y) {
+    ViewChange();
     const int width = GetGameWidth(), height = GetGameHeight();
     const Rect bounds = Bounds(*this);
     camX_ = AppData::Clamp(x, bounds.X, bounds.Right() - width);

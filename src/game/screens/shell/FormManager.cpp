@@ -4,6 +4,7 @@
 #include "base/java/JSystem.h"
 #include "game/ids/Common.h"
 #include "game/screens/shell/KeyRest.h"
+#include "game/screens/shell/SurfaceManager.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 
@@ -47,6 +48,8 @@ void FormManager::PreUpdate() {
 void FormManager::Updated() {
     updateMSec_ = JSystem::CurrentTimeMillis() - beginUpdateTime_;
     AppData::GetInstance().PlaySeFinal();
+    // The offscreen pictures are drawn next, for the form that is now at the bottom.
+    if (SurfaceManager::instance_) SurfaceManager::instance_->DoAdjustSurfaceLayout();
     FormManagerBase::Updated();
 }
 

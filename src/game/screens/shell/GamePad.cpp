@@ -84,7 +84,7 @@ GamePad::GamePad() {
 }
 
 float GamePad::GetAutoScaleRatio() {
-    return IApplication::GetCurrentApp()->GetScaleRatio(true) * GameView::DESIGN_SIZE / 100 * 100 / DESIGN_WIDTH;
+    return IApplication::GetCurrentApp()->GetScaleRatio(false) * GameView::DESIGN_SIZE / 100 * 100 / DESIGN_WIDTH;
 }
 
 int GamePad::SIZE_FULL() { return MyConfig::PAD_AD_OFF_H + pad::GetTexture(pad::TEX_BG_SHOW).h; }

@@ -1,7 +1,5 @@
 #include "game/screens/shell/GameView.h"
 
-#include <utility>
-
 #include "app/IApplication.h"
 #include "base/java/JRuntime.h"
 #include "base/runtime/Config.h"
@@ -100,16 +98,10 @@ void GameView::DrawForms(Graphics& g) {
 void GameView::WatchGameSize() {
     const std::array size = {GetGameWidth(), GetGameHeight()};
     if (size == drawnSize_) return;
-    const auto before = std::exchange(drawnSize_, size);
+    drawnSize_ = size;
     FormManager& forms = FormManager::GetInstance();
     forms.DrawAllForms();
-    const Ref<GameForm> island = forms.GetDownForm().As<GameForm>();
-    if (!island) return;
-    if (before[0] > 0) {  // what stood in the middle stays there
-        island->camX_ += (before[0] - size[0]) * 50 / island->GetScale();
-        island->camY_ += (before[1] - size[1]) * 50 / island->GetScale();
-    }
-    island->InitOffscreen();
+    if (const Ref<GameForm> island = forms.GetDownForm().As<GameForm>()) island->InitOffscreen();
 }
 
 int GameView::GetSideSoftWidth() {

@@ -1,7 +1,9 @@
 #include "game/screens/shell/SurfaceManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
+#include <limits>
 
 #include "app/IApplication.h"
 #include "app/canvas/Canvas.h"
@@ -9,6 +11,7 @@
 #include "base/runtime/Config.h"
 #include "core/Swallow.h"
 #include "game/MyConfig.h"
+#include "game/battle/BattleForm.h"
 #include "game/online/VarnuService.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameBanner.h"
@@ -42,6 +45,21 @@ void LoadPictures() {
 int GetAdRoom(int width, int height) {
     const bool takesRoom = height > width || Config::AD_SIZE == varnu::ad::AdSize::SMART_BANNER;
     return Config::ADMOB_ENABLE && takesRoom ? AdMobView::GetAdHeight() : 0;
+}
+
+// The title and the full battle are made for the game's square alone. A battle takes over behind a curtain.
+bool ShowsOnlyTheSquare() {
+    const Ref<FormBase> bottom = FormManager::GetInstance().GetDownForm();
+    if (const Ref<BattleForm> battle = bottom.As<BattleForm>()) {
+        return battle->state_ != BattleForm::STATE_BATTLE_IN || battle->processStep_ > BattleForm::INTRO_CLOSE;
+    }
+    return bottom && (bottom->GetId() == FORMID_TITLE || bottom->GetId() == FORMID_BOOT);
+}
+
+// As large as the square fits a wide screen, and whole, so that pixels stay whole. NaN leaves it to the device.
+float GetCloseUpRatio(int width, int height) {
+    if (width <= height || !ShowsOnlyTheSquare()) return std::numeric_limits<float>::quiet_NaN();
+    return 100.0F * std::max(std::min(height / GameView::DESIGN_SIZE, width / GamePad::DESIGN_WIDTH), 1);
 }
 
 int ChoosePadMode(bool isWide, int room, float padScale) {
@@ -87,6 +105,11 @@ void Resize(SurfaceBase& surface, int x, int y, int width, int height) {
     surface.SetSize(width, height);
 }
 
+// The edge, or the pad, cuts the last unit. Else a line of pixels would stay bare.
+int ToWholeUnits(int pixels, float scale) {
+    return ToPixels(std::ceil(static_cast<float>(pixels) * 100 / scale - 0.01F), scale);
+}
+
 bool IsTurned(IApplication& app) {
     return app.IsSide() ? app.GetWidth() < app.GetHeight() : app.GetWidth() > app.GetHeight();
 }
@@ -123,6 +146,7 @@ void SurfaceManager::AdjustSurfaceLayout() {
     const int adRoom = GetAdRoom(width, height);
     height -= adRoom;
 
+    app.SetScaleRatio(GetCloseUpRatio(width, height));
     view_->SetScaleRatio(app.GetScaleRatio(false));
     gpad_->SetScaleRatio(GamePad::GetAutoScaleRatio());
     const int room = height - ToPixels(GameView::DESIGN_SIZE, view_->GetScaleRatio());
@@ -139,13 +163,15 @@ void SurfaceManager::AdjustSurfaceLayout() {
 
 // The view is as wide as the game's square and rests on the pad; without a pad below it has all of the canvas.
 void SurfaceManager::PlaceView(int canvasWidth, int canvasHeight, int padHeight) {
-    if (gpad_->GetMode() == GamePad::MODE_OVERLAP) return Resize(*view_, 0, 0, canvasWidth, canvasHeight);
     const float scale = view_->GetScaleRatio();
+    if (gpad_->GetMode() == GamePad::MODE_OVERLAP) {
+        return Resize(*view_, 0, 0, ToWholeUnits(canvasWidth, scale), ToWholeUnits(canvasHeight, scale));
+    }
     const int free = canvasHeight - padHeight;
     const int limit = layoutMode_ ? ToPixels(IApplication::GetCurrentApp()->GetViewport()[1], scale) : 0;
     const int width = ToPixels(GameView::DESIGN_SIZE, scale);
     const int height = limit > 0 ? std::min(limit, free) : free;
-    Resize(*view_, (canvasWidth - width) / 2, free - height, width, height);
+    Resize(*view_, (canvasWidth - width) / 2, free - height, width, ToWholeUnits(height, scale));
 }
 
 // The pad keeps a gap to the banner, so that a thumb doesn't slip onto it.
