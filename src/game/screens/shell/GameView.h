@@ -265,7 +265,6 @@ private:
     std::vector<DelayPaint> delayPaintBuffer_;
 
     int sideOpenFrame_ = 0;
-    int sideFrameOpenFrame_ = 0;
     int releasedSideKeys_ = 0;  // key bits whose echo is still to start
 };
 
