@@ -5,6 +5,7 @@
 #include "app/CommonControl.h"
 #include "app/Handler.h"
 #include "app/SplashScreen.h"
+#include "app/UnsavedReason.h"
 #include "app/canvas/Canvas.h"
 #include "app/canvas/HeldButtons.h"
 #include "app/form/AppEvent.h"
@@ -190,9 +191,11 @@ void IApplication::HostPause(bool paused) {
 }
 
 bool IApplication::SaveBeforeClose(bool mayAsk) {
+    unsavedReason.clear();
     try {
         return OnSaveBeforeClose();
     } catch (const std::exception& e) {
+        unsavedReason = e.what();
         if (!mayAsk) host::FailureReport::Write(e, "The game wasn't saved");
         SwallowAsError(e, "Saving before the game closes");
         return false;

@@ -11,8 +11,10 @@
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/start/BootForm.h"
 #include "game/state/AppData.h"
+#include "game/state/Safekeeping.h"
 #include "host/Loop.h"
 #include "host/Settings.h"
+#include "host/dialogs/Dialogs.h"
 #include "storage/SoundBase.h"
 #include "storage/SoundPlayer.h"
 #include "text/language/Language.h"
@@ -82,8 +84,11 @@ void Main::OnDraw() {
     }
 }
 
+void Main::OnStop() { Safekeeping::GetInstance().SaveUnfocused(); }
+
 // Only the island screen saves by itself. In the middle of a menu, a talk or a battle the player is asked.
 bool Main::OnSaveBeforeClose() {
+    if (host::Dialogs::IsClosed()) return Safekeeping::GetInstance().Save(), true;
     const Ref<FormBase> bottom = FormManager::GetInstance().GetDownForm();
     const bool playing = bottom && (bottom->GetId() == FORMID_GAME || bottom->GetId() == FORMID_BATTLE);
     return !playing || AppData::GetInstance().frmGame_->SaveBeforeClosing();

@@ -21,6 +21,7 @@ public:
     void OnCreate() override;
     void OnUpdate() override;
     void OnDraw() override;
+    void OnStop() override;
     bool OnSaveBeforeClose() override;
     void OnDestroy() override;
     Ptr<varnu::form::FormManagerBase> GetFormManager() override;

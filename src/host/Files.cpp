@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -52,8 +53,7 @@ std::string FindRoot() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data != nullptr && *data == '/') {
         return std::string(data) + "/sorel";
     }
-    const char* home = std::getenv("HOME");
-    return std::string(home != nullptr ? home : "/tmp") + "/.local/share/sorel";
+    return Files::Home() + "/.local/share/sorel";
 }
 
 fs::path Resolve(const std::string& path) { return fs::path(Files::Root()) / path; }
@@ -211,6 +211,13 @@ bool Files::LockRoot() {
     // The lock is on the folder itself, which works on a read-only disk too. It goes with the process.
     const int folder = open(Root().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     return folder < 0 || flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
+// A launcher may start the game without HOME. The last folder is at least still there after a reboot.
+std::string Files::Home() {
+    if (const char* home = std::getenv("HOME"); home != nullptr && *home == '/') return home;
+    const passwd* account = getpwuid(getuid());
+    return account != nullptr && *account->pw_dir == '/' ? account->pw_dir : "/var/tmp";
 }
 
 std::string Files::PackageFolder() {

@@ -40,7 +40,8 @@ public:
     // The user's data folder unless set; a test sets a folder of its own.
     static std::string Root();
     static void SetRoot(const std::string& folder);
-    static bool LockRoot();  // for as long as this program runs; false when another one has it
+    static bool LockRoot();     // for as long as this program runs; false when another one has it
+    static std::string Home();  // of the person who plays
     static std::string PackageFolder();
     static void SetPackageFolder(const std::string& folder);
 };

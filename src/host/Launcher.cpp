@@ -1,11 +1,15 @@
 #include "host/Launcher.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <csignal>
+#include <cstdio>
 #include <cstdlib>
 #include <string_view>
 
+#include "core/Exception.h"
 #include "host/Application.h"
 #include "host/Device.h"
 #include "host/Files.h"
@@ -43,9 +47,19 @@ int Answer(std::string_view option, int version) {
 
 // Who starts the game from a desktop menu has no terminal, so the reason goes into a box too.
 int Refuse(const std::string& reason) {
-    fmt::print(stderr, "{}\n", reason);
-    Dialogs::Show(Dialogs::ERROR, std::string(device::PRODUCT_NAME), reason);
+    std::fprintf(stderr, "%s\n", reason.c_str());
+    try {
+        Dialogs::Show(Dialogs::ERROR, std::string(device::PRODUCT_NAME), reason);
+    } catch (const IOException&) {  // there is no display for it
+    }
     return EXIT_FAILURE;
+}
+
+// Small launchers close these, and the connection to the display would then be where errors are written to.
+void OpenStandardStreams() {
+    for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO}) {
+        if (fcntl(stream, F_GETFD) < 0) open("/dev/null", O_RDWR);  // it gets the lowest free number
+    }
 }
 
 int Run(const std::function<Own<Application>()>& create) {
@@ -62,13 +76,16 @@ int Run(const std::function<Own<Application>()>& create) {
 }  // namespace
 
 int Launch(int argc, char** argv, int version, const std::function<Own<Application>()>& create) {
+    OpenStandardStreams();
+    // Whoever reads our output may go away. A browser that we start would inherit it if the signal were ignored.
+    std::signal(SIGPIPE, [](int) {});
     try {
-        if (argc > 2) return fmt::print(stderr, "One option at most. See sorel --help.\n"), EXIT_USAGE;
+        if (argc > 2) return std::fputs("One option at most. See sorel --help.\n", stderr), EXIT_USAGE;
         if (argc == 2) return Answer(argv[1], version);
         return Run(create);
     } catch (const std::exception& error) {
-        fmt::print(stderr, "{}\n", error.what());
-        return EXIT_FAILURE;
+        Settings::UseDefaults();  // a setting may be what is wrong, and the box needs some
+        return Refuse(error.what());
     }
 }
 

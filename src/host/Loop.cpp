@@ -17,6 +17,7 @@
 #include "host/Scene.h"
 #include "host/dialogs/Dialogs.h"
 #include "host/draw/Camera.h"
+#include "host/draw/LostDisplay.h"
 #include "host/draw/Painter.h"
 #include "host/draw/Screen.h"
 #include "host/input/Input.h"
@@ -88,8 +89,9 @@ int Loop::Run(Application& application) {
     Start(application);
     while (!IsQuitting()) Step();
     Finish();
-    if (!Thread::WaitForAll(WORKERS_MAY_TAKE)) {
-        // One still computes and can't be stopped; whatever it uses must not be taken apart under it.
+    if (!Thread::WaitForAll(WORKERS_MAY_TAKE) || LostDisplay::IsLost()) {
+        // One still computes and can't be stopped; whatever it uses must not be taken apart under it. And without its
+        // display a window never closes.
         std::fflush(nullptr);
         std::_Exit(FailureReport::ExitCode());
     }
@@ -143,6 +145,7 @@ void Loop::RunFrame(bool unseen) {
     Application& application = *s.application;
     s.frame = Clock::Micros();
     s.PollSystem();
+    if (LostDisplay::IsLost()) return;
     const bool drops = unseen || s.paused;
     screen.BeginFrame();
     Painter::GetInstance().BeginFrame(drops);
@@ -217,6 +220,7 @@ void Loop::State::StepRoutines() {
 }
 
 void Loop::State::PollSystem() {
+    if (LostDisplay::IsLost()) return Close();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) {

@@ -10,6 +10,7 @@
 #include <mutex>
 
 #include "core/Text.h"
+#include "host/Files.h"
 
 namespace sorel::host {
 namespace {
@@ -118,9 +119,14 @@ void Read(Values& values, const std::string& file) {
     }
 }
 
-Values MakeValues() {
+Values MakeDefaults() {
     Values values;
     for (const Default& setting : DEFAULTS) values[setting.name] = setting.value;
+    return values;
+}
+
+Values MakeValues() {
+    Values values = MakeDefaults();
     const std::string beside = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "settings";
     for (const std::string& file : {beside, Settings::UserFile()}) {
         if (std::error_code ignored; std::filesystem::exists(file, ignored)) Read(values, file);
@@ -130,9 +136,14 @@ Values MakeValues() {
 
 std::mutex mutex;
 
-Values& All() {
-    static Values& values = *new Values(MakeValues());
+Values& Known() {
+    static Values& values = *new Values;
     return values;
+}
+
+Values& All() {
+    if (Known().empty()) Known() = MakeValues();
+    return Known();
 }
 
 }  // namespace
@@ -179,8 +190,7 @@ std::string Settings::GetServer(const std::string& name, bool development) {
 std::string Settings::UserFile() {
     const char* const folder = std::getenv("XDG_CONFIG_HOME");
     if (folder != nullptr && *folder == '/') return std::string(folder) + "/sorel/settings";
-    const char* const home = std::getenv("HOME");
-    return std::string(home != nullptr ? home : "") + "/.config/sorel/settings";
+    return Files::Home() + "/.config/sorel/settings";
 }
 
 void Settings::Check() {
@@ -196,6 +206,11 @@ void Settings::Check() {
 void Settings::Set(const std::string& name, const std::string& value) {
     const std::lock_guard lock(mutex);
     Slot(All(), name) = value;
+}
+
+void Settings::UseDefaults() {
+    const std::lock_guard lock(mutex);
+    Known() = MakeDefaults();
 }
 
 void Settings::Load(const std::string& file) {

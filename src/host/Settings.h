@@ -21,6 +21,7 @@ public:
     static void Check();  // FormatException for the first value that can't be used
 
     static void Set(const std::string& name, const std::string& value);  // for this run
+    static void UseDefaults();                                           // whatever the files say
     static void Load(const std::string& file);                           // FormatException with file and line
 };
 

@@ -131,6 +131,12 @@ Bytes RecordStore::ReadRecord(int rcId) const {
         if (!archive) throw IOException("The packaged archive \"" + name + "\" is missing.");
         return std::move(*archive);
     }
+    return ReadFile(name);
+}
+
+Bytes RecordStore::ReadBackup(int rcId) const { return ReadFile(GetBackupFileName(rsId_, rcId)); }
+
+Bytes RecordStore::ReadFile(const std::string& name) const {
     Bytes content = medium_->Read(name).value_or(Bytes());
     if (content.empty()) return content;
 
@@ -148,9 +154,11 @@ void RecordStore::RemoveLastRecord() const {
     if (count > 0) medium_->Delete(GetFileName(rsId_, count - 1));
 }
 
+// The first record may list the others, so it goes last.
 void RecordStore::RemoveAllRecord() const {
     if (IsMapped(rsId_)) return;
-    for (const std::string& name : medium_->Names()) medium_->Delete(name);
+    const Array<std::string> names = medium_->Names();
+    for (int i = names.Length() - 1; i >= 0; i--) medium_->Delete(names[i]);
 }
 
 int RecordStore::GetRecordSize(int rcId) const { return IsMapped(rsId_) ? 0 : medium_->Size(GetFileName(rsId_, rcId)); }

@@ -77,6 +77,7 @@ public:
     static bool Backup(int rsId, int rcId);
     static bool Restore(int rsId, int rcId);
     static bool ExistBackup(int rsId, int rcId);
+    Bytes ReadBackup(int rcId) const;  // as ReadRecord
 
     // All records of store 0 in one piece, but for the excluded numbers.
     static Bytes ReadAllRecords(const Array<int>& exclude, bool compress);
@@ -84,6 +85,7 @@ public:
 
 private:
     RecordStore(int rsId, Ref<RecordMedium> medium, std::optional<Bytes> encryptionKey);
+    Bytes ReadFile(const std::string& name) const;
 
     int rsId_;
     Ref<RecordMedium> medium_;

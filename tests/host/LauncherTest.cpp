@@ -3,6 +3,9 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <unistd.h>
+
+#include <csignal>
 #include <vector>
 
 #include "ProgramStart.h"
@@ -44,6 +47,36 @@ TEST(Launcher, TellsWhatKeepsItFromStarting) {
                   "1 The game's files are missing in /nowhere");
     ASSERT_TRUE(Files::LockRoot());
     EXPECT_BEGINS(Launched({}), "1 Sorel is already running");
+}
+
+// From a desktop menu nobody sees what is printed.
+TEST(Launcher, ABoxTellsOfSettingsThatCantBeRead) {
+    const std::string told = AskOneStart([] {
+        const std::string text = "window-with = 3";
+        Files::Write(Settings::UserFile(), Bytes(text.begin(), text.end()));
+        Dialogs::ExpectNone();
+        try {
+            char name[] = "sorel";
+            char* arguments[] = {name};
+            return std::to_string(Launch(1, arguments, 205, {}));
+        } catch (const InvalidOperationException& unexpectedBox) {
+            return std::string(unexpectedBox.what());
+        }
+    });
+    EXPECT_NE(told.find("settings:1: \"window-with\" is no setting."), std::string::npos) << told;
+}
+
+TEST(Launcher, StartsWithClosedStreamsAndOutlivesItsReader) {
+    const std::string answer = AskOneStart([] {
+        for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO}) close(stream);
+        char name[] = "sorel", option[] = "--version";
+        char* arguments[] = {name, option};
+        const int code = Launch(2, arguments, 205, {});
+        std::raise(SIGPIPE);
+        const int next = dup(STDERR_FILENO);
+        return std::to_string(code) + (next > STDERR_FILENO ? " open" : " closed");
+    });
+    EXPECT_EQ(answer, "0 open");
 }
 
 TEST(Launcher, AFatalFailureLeavesItsTrace) {

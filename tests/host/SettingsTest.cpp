@@ -1,4 +1,8 @@
 #include <gtest/gtest.h>
+#include <pwd.h>
+#include <unistd.h>
+
+#include <cstdlib>
 
 #include "host/Files.h"
 #include "host/Preferences.h"
@@ -36,6 +40,12 @@ TEST(Settings, SayWhereAFileIsWrong) {
         Settings::Set("literal-key", key);
         EXPECT_THROW(Settings::GetKey("literal-key"), FormatException) << key;
     }
+}
+
+TEST(Settings, LieInTheAccountsFolderWithoutHome) {
+    unsetenv("XDG_CONFIG_HOME");
+    unsetenv("HOME");
+    EXPECT_EQ(Settings::UserFile(), std::string(getpwuid(getuid())->pw_dir) + "/.config/sorel/settings");
 }
 
 TEST(Preferences, OutliveTheRun) {

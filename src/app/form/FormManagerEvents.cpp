@@ -1,12 +1,14 @@
 #include <algorithm>
 
 #include "app/IApplication.h"
+#include "app/UnsavedReason.h"
 #include "app/form/AppEvent.h"
 #include "app/form/Dialog.h"
 #include "app/form/FormBase.h"
 #include "app/form/FormManagerBase.h"
 #include "base/runtime/Config.h"
 #include "platform/web/WebBox.h"
+#include "text/language/Language.h"
 
 namespace sorel::varnu::form {
 
@@ -29,7 +31,10 @@ void FormManagerBase::ShowTerminationDialog() {
 
 bool FormManagerBase::DoTerminationDialog(bool saved) {
     ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "確認");
-    dialog.SetText(saved ? "ゲームを終了します" : "ゲームを終了します<br>(セーブはされません)");
+    std::string text =
+        Language::TranslateText(saved ? "ゲームを終了します" : "ゲームを終了します<br>(セーブはされません)");
+    if (!saved && !ui::unsavedReason.empty()) text += "<br><br>" + ui::unsavedReason;
+    dialog.SetText(text);
     if (!Config::GUI_DIALOG) return dialog.ShowSelection() == ui::Dialog::BUTTON_YES;
     dialog.Show([this](int answer) {
         if (answer == ui::Dialog::BUTTON_YES) EndProgram();

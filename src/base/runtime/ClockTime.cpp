@@ -21,7 +21,7 @@ namespace {
 constexpr int64_t EARLIEST = -62'135'596'800'000;  // the calendar's first day
 constexpr int64_t LATEST = 253'370'764'800'000;    // the beginning of its last year
 
-// Runs by the time that passes, whatever the device's clock shows.
+// Runs by the time that passes, also in the machine's sleep, whatever the device's clock shows.
 struct Counter {
     int64_t time;
     int64_t start;
@@ -60,7 +60,7 @@ void ClockTime::SetTime(int64_t time, int precision) {
     }
     if (!VarnuPlugin::SetClockTime(time, precision)) {
         const std::lock_guard lock(mutex);
-        counter = {time, host::Clock::Micros()};
+        counter = {time, host::Clock::MillisWithSleep()};
     }
     isSet = true;
 }
@@ -69,7 +69,7 @@ int64_t ClockTime::GetTime() {
     if (!isSet) return JSystem::CurrentTimeMillis();
     {
         const std::lock_guard lock(mutex);
-        if (counter) return counter->time + (host::Clock::Micros() - counter->start) / 1000;
+        if (counter) return counter->time + host::Clock::MillisWithSleep() - counter->start;
     }
     return VarnuPlugin::GetClockTime();
 }

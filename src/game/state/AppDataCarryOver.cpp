@@ -9,6 +9,7 @@
 #include "game/state/data/Survival.h"
 #include "game/state/data/Trophy.h"
 #include "game/state/lib/Lib.h"
+#include "storage/RecordStore.h"
 
 namespace sorel::game {
 namespace {
@@ -101,6 +102,7 @@ void AppData::SaveNextGame() {
     blocks[SYSSAVEB_INSTALL] = MakeInstallTimes(installList_);
     sysSave_->bins = std::move(blocks);
     SaveSystem();
+    RecordStore::Backup(RS_SYSTEM, RSSYS_SYSSAVE);
 }
 
 void AppData::LoadNextGame() {

@@ -10,6 +10,11 @@ namespace {
 
 constexpr int HOUR_OF_DAY_CHANGE = 4;
 
+// Earlier versions called every zone so that they didn't know.
+bool IsStrayTokyo(const std::string& id) {
+    return id == "Asia/Tokyo" && JTimeZone::GetDefault().UtcOffset() != JTimeZone(id).UtcOffset();
+}
+
 }  // namespace
 
 int64_t AppData::GetTimeSec() { return ClockTime::GetTime() / 1000; }
@@ -19,8 +24,10 @@ int64_t AppData::GetTimeSec() { return ClockTime::GetTime() / 1000; }
 JTimeZone AppData::GetCalendarTimeZone() {
     static std::optional<JTimeZone> zone;
     std::string& id = sysSave_->strs[SYSSAVES_TIME_ZONE];
-    if (id.empty()) id = JTimeZone::GetDefault().GetID();
-    if (!zone || zone->GetID() != id) zone = JTimeZone::GetTimeZone(id);
+    if (!zone || zone->GetID() != id) {
+        if (id.empty() || IsStrayTokyo(id)) id = JTimeZone::GetDefault().GetID();
+        zone = JTimeZone::GetTimeZone(id);
+    }
     return zone ? *zone : JTimeZone::GetDefault();
 }
 

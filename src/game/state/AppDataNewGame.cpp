@@ -6,6 +6,7 @@
 #include "game/online/VarnuService.h"
 #include "game/screens/island/GameForm.h"
 #include "game/state/AppData.h"
+#include "game/state/Safekeeping.h"
 #include "game/state/SavedTables.h"
 #include "storage/JarInflater.h"
 #include "storage/RecordStore.h"
@@ -64,6 +65,7 @@ Property AppData::MakeGameRecord() {
 }
 
 void AppData::DropGame() {
+    Safekeeping::GetInstance().Forget();
     save_ = nullptr;
     frmGame_ = MakeRef<GameForm>();
     frmBattle_ = MakeRef<BattleForm>();
@@ -114,7 +116,11 @@ void AppData::NewGame(int slot, Ref<Enemy> firstFriend, const std::string& islan
 void AppData::ChooseSlot(int slot) {
     if (slot < 0 || slot >= SAVE_SLOTS) ThrowArgumentOutOfRange(slot, SAVE_SLOTS);
     currentSaveSlot_ = sysSave_->ints[SYSSAVEI_CURRENT_SAVE] = slot;
-    SaveSystem();
+    try {
+        SaveSystem();
+    } catch (const std::exception& error) {
+        Swallow(error, "The chosen slot isn't remembered");  // a full disk keeps nobody from playing
+    }
 }
 
 }  // namespace sorel::game

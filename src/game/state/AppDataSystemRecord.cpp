@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/online/VarnuService.h"
 #include "game/state/AppData.h"
+#include "game/state/ScoreCopy.h"
 #include "storage/RecordStore.h"
 #include "storage/Storage.h"
 
@@ -84,8 +85,10 @@ void AppData::SaveSystem() {
 
 // A disk that can't be read is no damage: that failure goes on, and the record stays.
 void AppData::OpenSystem() {
+    bool isDamaged = true;
     try {
         if (LoadSystem()) return;
+        isDamaged = false;
     } catch (const IllegalFileException& damage) {
         KeepDamagedRecord(damage);
     } catch (const EOFException& damage) {
@@ -102,6 +105,11 @@ void AppData::OpenSystem() {
         for (const bool automatic : {false, true}) {
             sysSave_->ints[SlotDate(slot, automatic)] = DateOfStoredGame(slot, automatic);
         }
+    }
+    try {
+        ScoreCopy::isShown = isDamaged && ScoreCopy::Restore(*sysSave_);
+    } catch (const std::exception& error) {
+        Swallow(error, "The system record's copy can't be read either");
     }
     SaveSystem();
 }

@@ -64,6 +64,7 @@ void Dialogs::Answer(std::vector<int> buttons) {
 
 void Dialogs::ExpectNone() { state.expectsNone = true; }
 void Dialogs::Close() { state.isClosed = true; }
+bool Dialogs::IsClosed() { return state.isClosed; }
 void Dialogs::SetJapanese(bool japanese) { state.isJapanese = japanese; }
 bool Dialogs::IsJapanese() { return state.isJapanese; }
 

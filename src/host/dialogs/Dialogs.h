@@ -22,6 +22,7 @@ public:
     static void ExpectNone();
 
     static void Close();                     // the window was closed: answers the open box and all later ones
+    static bool IsClosed();                  // nobody can be asked any more
     static void SetJapanese(bool japanese);  // the language of the usual buttons
     static bool IsJapanese();
 };

@@ -8,6 +8,7 @@
 #include "core/Guard.h"
 #include "host/dialogs/Wrap.h"
 #include "host/draw/HostMaterial.h"
+#include "host/draw/LostDisplay.h"
 #include "host/draw/Overlay.h"
 #include "host/draw/Painter.h"
 #include "host/draw/Screen.h"
@@ -192,6 +193,7 @@ void Panel::Run() {
         Show();
         SoundDevice::FeedStreams();
         Clock::Sleep(16);
+        if (LostDisplay::IsLost()) return;
         SDL_PumpEvents();
         if (SDL_HasEvent(SDL_QUIT)) return;  // the loop takes it from there
         // The window's own events wait for the loop too.

@@ -13,6 +13,7 @@
 #include "host/Files.h"
 #include "host/Memory.h"
 #include "host/dialogs/TextEntry.h"
+#include "host/draw/LostDisplay.h"
 #include "host/draw/Overlay.h"
 #include "host/draw/Painter.h"
 #include "host/draw/PictureSize.h"
@@ -144,6 +145,7 @@ void Screen::State::Open() {
         SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth, windowHeight,
                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (first.isMaximised ? SDL_WINDOW_MAXIMIZED : 0));
     Check(window != nullptr, "The window can't be opened.");
+    LostDisplay::Survive(window);
     SDL_SetWindowMinimumSize(window, std::min(windowWidth, LEAST_WINDOW), std::min(windowHeight, LEAST_WINDOW));
     if (!headless) SetIcon(window);
     context = SDL_GL_CreateContext(window);

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <ctime>
 #include <thread>
 
 #include "host/threads/Scheduler.h"
@@ -22,6 +23,13 @@ int64_t Clock::Millis() {
 }
 
 int64_t Clock::Micros() { return scheduler::Now(); }
+
+int64_t Clock::MillisWithSleep() {
+    if (scheduler::IsVirtual()) return SteadyMillis();
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return int64_t{now.tv_sec} * 1000 + now.tv_nsec / 1'000'000;
+}
 
 void Clock::Sleep(int64_t millis) {
     scheduler::Gate gate = scheduler::Enter();

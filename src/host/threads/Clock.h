@@ -13,6 +13,7 @@ public:
     static int64_t Millis();  // since 1970 UTC, as the device's own clock shows it
     static int64_t Micros();  // since the start, never set back; for measuring and for pacing
     static int64_t SteadyMillis() { return Micros() / 1000; }
+    static int64_t MillisWithSleep();  // as SteadyMillis, but it also counts while the machine sleeps
 
     // A worker's sleep ends with a ThreadAbort once AbortAll was called, and with an InterruptedException when the
     // thread is interrupted (Thread.h). Negative sleeps for ever.

@@ -154,10 +154,25 @@ TEST(ClockTime, AsksTheServerAgainAfterLongerAndLongerPauses) {
     EXPECT_EQ(server.asked, "0 5 20 50 110 170 230 230 ");
 }
 
+// The table knows neither summer time nor this name.
+TEST(JavaPlugin, TheMachinesOwnZoneHasTodaysOffset) {
+    constexpr int64_t HOUR = 3600000, HALF_A_YEAR = 182 * 24 * HOUR;
+    Config::HOST_EDITOR = false;
+    host::Clock::UseVirtual();  // in winter
+    setenv("TZ", "KIV-2KID,M3.5.0/3,M10.5.0/4", 1);
+    EXPECT_EQ(JTimeZone::GetDefault().UtcOffset(), 2 * HOUR);
+    host::Clock::Shift(HALF_A_YEAR);
+    EXPECT_EQ(JTimeZone::GetDefault().UtcOffset(), 3 * HOUR);
+    EXPECT_EQ(JTimeZone("Europe/Oslo").UtcOffset(), HOUR);
+    setenv("TZ", "UTC0", 1);
+    EXPECT_EQ(JTimeZone::GetDefault().UtcOffset(), 0);
+}
+
 TEST(JavaPlugin, AsksTheDeviceAndPassesItsFailuresOn) {
     using host::JavaArguments;
     using host::JavaTable;
     Config::HOST_EDITOR = false;
+    host::Clock::UseVirtual();
     setenv("TZ", "Europe/Oslo", 1);
     setenv("LC_ALL", "th_TH.UTF-8", 1);
     EXPECT_EQ(JTimeZone::GetDefault().UtcOffset(), 3600000);

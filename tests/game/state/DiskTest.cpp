@@ -1,4 +1,4 @@
-// A disk that is full or read-only: the player is told why, and the old save stays.
+// A disk that is full or read-only: the player is told why and plays on, and the old save stays.
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <unistd.h>
@@ -10,8 +10,10 @@
 #include "ProgramStart.h"
 #include "Swallowed.h"
 #include "game/RunningGame.h"
+#include "game/screens/shell/FormManager.h"
 #include "game/subscreens/SubForm.h"
 #include "host/Files.h"
+#include "storage/RecordStore.h"
 
 namespace sorel::game {
 namespace {
@@ -89,18 +91,62 @@ TEST_P(Disk, ASaveByHandSaysWhyItFailedAndCanBeTriedAgain) {
     ExpectSavedMoney(NEW_MONEY);
 }
 
-TEST_P(Disk, AnAutomaticSaveEndsTheGameWithTheReason) {
+TEST_P(Disk, AnAutomaticSaveTellsOnceWhyItFailsAndIsTriedAgainEachHour) {
     RunOneStart([&] {
         RunningGame game(PlayedIsland{.hour = 7, .minute = 55, .money = OLD_MONEY});
+        const int& second = game.State().save_->ints[SAVEI_SEC];
+        const auto playUntil = [&](int hour) {
+            while (second < hour * TIME_HOUR) game.StepIsland(1);
+            game.StepIsland(3);
+        };
         DeviceDialogs dialogs;
         game.GetPlayer().money_ = NEW_MONEY;
         Fail();
-        game.StepUntil([&] { return game.HasEnded(); }, 100);
+        playUntil(9);
+        Recover();
+        ASSERT_EQ(dialogs.shown.size(), 1U);
+        EXPECT_TRUE(NamesReason(dialogs.shown[0])) << dialogs.shown[0];
+        EXPECT_EQ(game.State().sysSave_->strs[SlotMoney(0, true)], std::to_string(OLD_MONEY));
+        playUntil(10);
+    });
+    ExpectSavedMoney(NEW_MONEY);
+}
+
+TEST_P(Disk, AGameCanBeOpenedAndItsWindowTellsWhyItClosesUnsaved) {
+    RunOneStart([] { RunningGame game(PlayedIsland{.hour = 9, .money = OLD_MONEY}); });
+    RunOneStart([&] {
+        RunningGame game;
+        DeviceDialogs dialogs;
+        Fail();
+        game.Continue();
+        game.Step(10);
+        EXPECT_EQ(game.GetPlayer().GetMoney(), OLD_MONEY);
+        FormManager::GetInstance().ShowTerminationDialog();
+        game.Step(2);
         Recover();
         ASSERT_EQ(dialogs.shown.size(), 1U);
         EXPECT_TRUE(NamesReason(dialogs.shown[0])) << dialogs.shown[0];
     });
-    ExpectSavedMoney(OLD_MONEY);
+}
+
+TEST_P(Disk, TheEndingKeepsItsCarryOverForLater) {
+    RunOneStart([&] {
+        RunningGame game(PlayedIsland{.hour = 9, .money = 1'000'000});
+        DeviceDialogs dialogs;
+        FormManager::GetInstance().Push(MakeRef<SubForm>(SubForm::TYPE_CLEARPOINT));
+        Fail();
+        game.Step(2);
+        game.PassWindows();
+        EXPECT_EQ(dialogs.shown.size(), 1U);
+        Recover();
+        game.StepIsland(300);
+    });
+    RunOneStart([] {
+        RunningGame game;
+        EXPECT_GT(game.State().GetHighScore(), 0);
+        EXPECT_FALSE(game.State().SystemBlock(SYSSAVEB_MAIN_MEMBAR).empty());
+        EXPECT_TRUE(RecordStore::ExistBackup(RS_SYSTEM, RSSYS_SYSSAVE));
+    });
 }
 
 TEST_P(Disk, AStartEndsWithTheReason) {

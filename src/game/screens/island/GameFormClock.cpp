@@ -5,6 +5,7 @@
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
 #include "game/state/AppData.h"
+#include "game/state/Safekeeping.h"
 #include "game/state/data/Talk.h"
 #include "game/state/events/FixEvent.h"
 #include "game/subscreens/SubForm.h"
@@ -80,7 +81,7 @@ void GameForm::ProgressTime(int add) {
     if (timeIsUp && !player.CheckEventFlag(Player::FLAG_ENDING)) Push(MakeRef<SubForm>(SubForm::TYPE_CLEARPOINT));
 
     if (hour != oldHour) {
-        if (hour % AUTO_SAVE_HOURS == 0) autoSave_ = true;
+        if (hour % AUTO_SAVE_HOURS == 0 || Safekeeping::GetInstance().HasFailed()) autoSave_ = true;
         player.OneHourProcess();
     }
     // Also when the hour has opened a screen: a month that isn't closed now never is.

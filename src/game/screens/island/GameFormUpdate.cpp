@@ -7,6 +7,7 @@
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
 #include "game/state/AppData.h"
+#include "game/state/Safekeeping.h"
 #include "game/state/data/Enemy.h"
 #include "game/subscreens/SubForm.h"
 #include "graphics/sprite/Seb.h"
@@ -55,12 +56,6 @@ bool EndInterruptedSearch(GameForm& form) {
     return form.Push(SubForm::CreateReturnHome(false));
 }
 
-// What a report, a rescue or a victory screen has still to give is in no record, so the automatic save waits for it.
-bool IsTripWindowOpen(const GameForm& form) {
-    const Player& player = *form.apdat_->player_;
-    return !form.IsTopForm() && (player.searchCourse_ || player.frmBattle_);
-}
-
 int CountSteps(const GameForm& form) {
     if (Config::DEBUG && form.canvas_->CheckKeyState(Canvas::KEY_4)) {
         return form.canvas_->CheckKeyState(Canvas::KEY_6) ? 100 : 40;
@@ -107,7 +102,7 @@ bool GameForm::Update() {
     errLine_ = 2020;
     AnimateMarks(*apdat_);
     for (int i = 0; i < steps && IsTopForm() && fadeType_ == FADE_NONE; i++) _update(i);
-    if (autoSave_ && !IsTripWindowOpen(*this)) AutoSave();
+    if (autoSave_ && Safekeeping::GetInstance().IsWhole()) Safekeeping::GetInstance().SaveByClock();
 
     if (drugPos_ || (drugEndPos_ && --drugEndPos_->wait < 0)) drugEndPos_.reset();
     errFunc_ = -1;

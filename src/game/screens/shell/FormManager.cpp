@@ -6,6 +6,7 @@
 #include "game/screens/shell/KeyRest.h"
 #include "game/screens/shell/SurfaceManager.h"
 #include "game/state/AppData.h"
+#include "game/state/Safekeeping.h"
 #include "game/subscreens/SubForm.h"
 
 namespace sorel::game {
@@ -33,6 +34,7 @@ void FormManager::PreUpdate() {
     rest.BeforeKeys(GetTopForm());
     FormManagerBase::PreUpdate();
     rest.AfterKeys();
+    Safekeeping::GetInstance().Watch();
     const Ref<FormBase> top = GetTopForm();
     if (const Ref<SubForm> screen = top.As<SubForm>()) {
         const bool talkGoesOn = screen->type_ == SubForm::TYPE_TALK && lastTopFormId_ == FORMID_SUB &&

@@ -16,6 +16,7 @@
 #include "game/screens/start/TitleCorners.h"
 #include "game/screens/start/TitleScene.h"
 #include "game/state/AppData.h"
+#include "game/state/ScoreCopy.h"
 #include "game/subscreens/SubForm.h"
 #include "storage/ResourceManager.h"
 #include "storage/SoundPlayer.h"
@@ -143,6 +144,10 @@ bool TitleForm::UpdateIntro() {
 }
 
 void TitleForm::UpdateMenu() {
+    if (std::exchange(ScoreCopy::isShown, false)) {
+        Push("記録が壊れていたので<br>ハイスコアと引継データを<br>控えから戻しました");
+        return;
+    }
     const int before = selMenu_;
     Toggle(*canvas_, selMenu_, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (selMenu_ != before && corners_->IsChosen()) {

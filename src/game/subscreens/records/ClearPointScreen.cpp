@@ -9,6 +9,7 @@
 #include "game/island/player/Player.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/AppData.h"
+#include "game/state/Safekeeping.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Pieces.h"
 #include "game/state/data/Trophy.h"
@@ -121,7 +122,7 @@ void CloseTheBooks(AppData& apdat, int64_t total) {
     apdat.eventList_[best ? EV_ENDING_HIGH_SCORE : EV_ENDING_LOW_SCORE].ExeEvent(AppData::CommaSeparate(total));
     apdat.eventList_[EV_ENDING_TALK_2].ExeEvent();
     apdat.player_->EventFlagOn(Player::FLAG_ENDING);
-    apdat.SaveNextGame();
+    Safekeeping::GetInstance().SaveCarryOver();
     apdat.eventList_[EV_TAKE_DATA_TALK].ExeEvent();
 }
 

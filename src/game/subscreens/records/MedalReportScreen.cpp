@@ -1,4 +1,4 @@
-// Reports the medals of a bonus, hands them over and saves the game.
+// Reports the medals of a bonus. Those of the play time are paid and saved by then, others it hands over and saves.
 #include "base/math/Graph.h"
 #include "game/ids/Events.h"
 #include "game/ids/ResBody.h"
@@ -80,8 +80,11 @@ bool SubForm::ProGoldGetDialog() {
     if (!IsDecide() && !IsBack()) return true;
     if (AddsThem(*this))
         apdat_->player_->AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::GOLD, Medals(*this), START_UP);
-    if (mode_ == GOLD_GET_MODE_PLAY_BONUS) apdat_->eventList_[EV_FIRST_PLAY_BONUS].ExeEvent();
-    Push(MakeRef<SubForm>(TYPE_SAVE));
+    if (mode_ == GOLD_GET_MODE_PLAY_BONUS) {
+        apdat_->eventList_[EV_FIRST_PLAY_BONUS].ExeEvent();
+    } else {
+        Push(MakeRef<SubForm>(TYPE_SAVE));
+    }
     return Pop();
 }
 

@@ -5,6 +5,7 @@
 #include "game/ids/ResGame.h"
 #include "game/ids/Sounds.h"
 #include "game/island/player/Player.h"
+#include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/data/Pieces.h"
 #include "game/state/lib/Lib.h"
@@ -29,14 +30,17 @@ int EaseIn(const SubForm& form, Step step, int from, int to) {
     return Graph::Easing(from, to, STEP_FRAMES, form.frame_, 80);
 }
 
+// They are in the same save as the offer's end, so that they are either still offered or owned.
 void TakeMedals(SubForm& form) {
     const int medals = std::exchange(MedalsWaiting(form), 0);
+    form.apdat_->player_->AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::GOLD, medals, SubForm::START_UP);
+    form.Push(SubForm::CreateGoldGetDialog(medals, SubForm::GOLD_GET_MODE_PLAY_BONUS, false));
     try {
-        form.apdat_->SaveSystem();
+        form.apdat_->frmGame_->AutoSave();
     } catch (const std::exception& error) {
         Swallow(error, "The play bonus");
+        form.Push(MakeRef<SubForm>(SubForm::TYPE_SAVE));  // below the report: tries again, and tells why it failed
     }
-    form.Push(SubForm::CreateGoldGetDialog(medals, SubForm::GOLD_GET_MODE_PLAY_BONUS, true));
 }
 
 void DrawBand(SubForm& form, Graphics& g) {

@@ -1,0 +1,15 @@
+#pragma once
+
+struct SDL_Window;
+
+namespace sorel::host {
+
+// When the X server goes, its library would end the program on the spot, and the game in play with it. Instead the
+// loop ends, as by a signal. A Wayland server that goes does so by itself.
+class LostDisplay {
+public:
+    static void Survive(SDL_Window* window);
+    static bool IsLost();  // nothing may be shown any more, and the window not even be closed
+};
+
+}  // namespace sorel::host
