@@ -15,7 +15,7 @@ public:
     // The label, and how many letters there is room for; a Japanese one counts twice.
     static std::string WithLimit(const std::string& label, int maxLength) {
         const int letters = Language::Japanese() ? maxLength / 2 : maxLength;
-        return Language::LT("<0><br>全角<1>文字まで", label + "\t" + std::to_string(letters));
+        return Language::LT("<0> (全角<1>文字まで)", label + "\t" + std::to_string(letters));
     }
 
 private:
