@@ -85,7 +85,8 @@ TEST_F(HttpTest, KeepsTheCodeAndTextOfTheLastFailure) {
     const struct {
         std::string page, text;
     } pages[] = {
-        {"<!DOCTYPE html>\n<style>b {}</style><title>Busy</title>\n<b>Try\nlater</b> > <script>a<b</script>!",
+        {"<!DOCTYPE html>\n<!-- a > b --><style>b {}</style><title>Busy</title>\n<b>Try\nlater</b> > "
+         "<script>a<b</script>!",
          "Busy Try later ) !"},
         {"NG\nno number\n<br>at all", "no number at all"},
         {"<p>" + std::string(300, 'x'), std::string(200, 'x')},

@@ -114,7 +114,8 @@ void LanguageForm::Upload(bool japanese) {
                            OpenTemplatePage));
 }
 
-void LanguageForm::Download(const std::string& url) {
+void LanguageForm::Download(const std::string& address) {
+    const std::string url = (address.find("://") == std::string::npos ? "https://" : "") + address;
     langDownloadUrl_ = url;
     const auto fetch = [url](HttpForm&, Result& result) { result.Add(PACK, DownloadPack(url)); };
     const auto install = [url](HttpForm&, Result& result) {

@@ -35,7 +35,7 @@ private:
     void OpenPanel();
     void Act(int answer, const std::optional<std::string>& argument);
     void Upload(bool japanese);
-    void Download(const std::string& url);
+    void Download(const std::string& address);
     static void Change(const std::string& file, const std::optional<Bytes>& data);
 
     inline static std::function<void()> callback_;

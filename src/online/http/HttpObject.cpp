@@ -66,6 +66,7 @@ std::string Exchanged(std::string text, char from, char to) {
 size_t LengthOfTag(std::string_view page) {
     const std::string_view end = page.starts_with("<script")  ? "</script>"
                                  : page.starts_with("<style") ? "</style>"
+                                 : page.starts_with("<!--")   ? "-->"
                                                               : ">";
     const size_t at = page.find(end);
     return at == std::string_view::npos ? page.size() : at + end.size();

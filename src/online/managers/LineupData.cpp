@@ -59,10 +59,9 @@ bool LineupData::LoadImage() {
 
 // False when neither the archive nor the cache has the file.
 bool LineupData::LoadStoredImage(const JarInflater& archive) {
-    std::optional<Bytes> picture = archive.GetData(GetFileName());
-    if (!picture) picture = LineupManager::CACHE.GetPreferences(GetFileName());
-    if (picture) image_ = ServerCache::LoadPicture(*picture);
-    return picture.has_value();
+    const std::optional<Bytes> picture = archive.GetData(GetFileName());
+    image_ = picture ? ServerCache::LoadPicture(*picture) : LineupManager::CACHE.LoadCachedPicture(GetFileName());
+    return image_ != nullptr;
 }
 
 void LineupData::UnloadImage() {

@@ -23,6 +23,8 @@ public:
     // Fetched just now or from the cache. One that would take a lot of memory is refused before it is decoded.
     static constexpr int LARGEST_SIDE = 2048;
     static Ref<Image> LoadPicture(const Bytes& file);
+    // Null when it isn't there, or can't be used: then it is to be fetched anew.
+    Ref<Image> LoadCachedPicture(const std::string& key) const;
 
     void PutPreferences(const std::string& key, const Bytes& data) const {
         Storage::Write(Storage::MEDIA_DATAFOLDER, false, folder_ + key, data);

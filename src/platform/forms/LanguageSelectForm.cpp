@@ -131,8 +131,8 @@ void LanguageSelectForm::Choose() {
 
 void LanguageSelectForm::AskForAddress() {
     const std::string name = LT("言語パックのアドレス");
-    const auto panel = MakeRef<zrt::panel::MainPanel>(name, location_.value_or("https://"), LONGEST_ADDRESS,
-                                                      panel::TextBox::ALPHA, name);
+    const auto panel =
+        MakeRef<zrt::panel::MainPanel>(name, location_.value_or(""), LONGEST_ADDRESS, panel::TextBox::ALPHA, name);
     panel->SetProhibition({});
     const Weak<LanguageSelectForm> form = Self().Cast<LanguageSelectForm>();
     panel->Show(*canvas_, [form](const std::optional<std::string>& address) {

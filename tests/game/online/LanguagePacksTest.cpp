@@ -96,7 +96,7 @@ TEST(LanguagePacksOnline, ATemplateGoesUpAndComesBackAsThePlayersOwnPack) {
         auto& files = server.State<LanguagePacks>().files;
         files["fr.csv"] = {French(files.at("Sorel.csv").text)};
         game.OnWorker([] { EXPECT_EQ(VarnuBase::ConnectLangPackLib("en-US", "fr-FR").Length(), 1); });
-        AddLanguage(game, server.Url("/packs/fr.csv"));
+        AddLanguage(game, server.Host() + "/packs/fr.csv");
         game.StepUntil([&] { return Language::GetLanguageCode() == "fr-FR"; });
         game.StepToTitle();
         TapLanguageButton(game);

@@ -74,6 +74,20 @@ TEST(News, RollBelowAMenuAndOpenTheirLinks) {
     EXPECT_EQ(pages->back(), "https://news.example/one");
 }
 
+// An earlier version cached what is refused now.
+TEST(News, ACachedPictureThatIsRefusedIsFetchedAnew) {
+    ExpectSwallowed("The cached picture one.png");
+    ExpectSwallowed("The cached picture two.png");
+    TestServer server;
+    ServeNews(server);
+    Storage::Write(Storage::MEDIA_DATAFOLDER, false, "news/one.png", MakePicture(2049, 8, 0xFF3080C0));
+    Storage::Write(Storage::MEDIA_DATAFOLDER, false, "news/two.png", {});
+    const ServedGame game(server);
+    EXPECT_EQ(Loaded(), "one.png two.png frame.png active");
+    const Bytes cached = *Storage::Read(Storage::MEDIA_DATAFOLDER, false, "news/one.png");
+    EXPECT_EQ(std::string(cached.begin(), cached.end()), server.State<Adverts>().pictures["one.png"]);
+}
+
 TEST(News, ComeFromTheCacheOnlyWhenThereIsAServerWithoutThem) {
     for (const bool served : {true, false}) {
         RunOneStart([&] {

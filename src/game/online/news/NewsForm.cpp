@@ -67,10 +67,11 @@ bool LoadNews(Records& records) {
     records = ParseList(list);
     std::map<std::string, Bytes> fetched;
     for (NewsForm::Record& record : records) {
-        std::optional<Bytes> picture = CACHE.GetPreferences(record.imgName);
-        if (!picture) picture = fetched[record.imgName] = GetImgDataFrmSrv(record.imgName);
-        if (picture->empty()) return false;
-        record.image = ServerCache::LoadPicture(*picture);
+        record.image = CACHE.LoadCachedPicture(record.imgName);
+        if (record.image) continue;
+        const Bytes& picture = fetched[record.imgName] = GetImgDataFrmSrv(record.imgName);
+        if (picture.empty()) return false;
+        record.image = ServerCache::LoadPicture(picture);
     }
     if (fresh.empty()) return true;
     for (const auto& [name, picture] : fetched) CACHE.PutPreferences(name, picture);
