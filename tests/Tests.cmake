@@ -37,6 +37,8 @@ list(FILTER TESTS EXCLUDE REGEX "/tests/game/")
 add_game_library(game_tests game/TestFramework.h ${GAME_TESTS})
 target_include_directories(game_tests PUBLIC tests tools)
 target_compile_options(game_tests PRIVATE -O0)
+set_source_files_properties(tests/game/state/OlderGamesTest.cpp PROPERTIES
+                            COMPILE_DEFINITIONS SOREL_SAVES="${CMAKE_SOURCE_DIR}/tests/game/state/saves")
 target_link_libraries(game_tests PUBLIC GTest::gtest)
 
 file(GLOB GROUND CONFIGURE_DEPENDS tests/*.cpp)
