@@ -19,7 +19,7 @@ void NoteLoss(::Display*, void*) { isLost = true; }
 
 }  // namespace
 
-// The library is the one that SDL has loaded; older ones don't know the function.
+// The library is the one that SDL has loaded; older ones don't know the first function.
 void LostDisplay::Survive([[maybe_unused]] SDL_Window* window) {
 #ifdef SDL_VIDEO_DRIVER_X11
     SDL_SysWMinfo info;
@@ -27,9 +27,12 @@ void LostDisplay::Survive([[maybe_unused]] SDL_Window* window) {
     if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
     connection = ConnectionNumber(info.info.x11.display);
     void* const library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
-    void* const set = library != nullptr ? dlsym(library, "XSetIOErrorExitHandler") : nullptr;
-    if (set != nullptr)
-        reinterpret_cast<decltype(&XSetIOErrorExitHandler)>(set)(info.info.x11.display, NoteLoss, nullptr);
+    void* const setExit = library != nullptr ? dlsym(library, "XSetIOErrorExitHandler") : nullptr;
+    if (setExit == nullptr) return;
+    reinterpret_cast<decltype(&XSetIOErrorExitHandler)>(setExit)(info.info.x11.display, NoteLoss, nullptr);
+    // The usual one, which is called before, ends the program as well.
+    if (void* const set = dlsym(library, "XSetIOErrorHandler"); set != nullptr)
+        reinterpret_cast<decltype(&XSetIOErrorHandler)>(set)([](::Display*) { return 0; });
 #endif
 }
 
