@@ -14,6 +14,7 @@
 #include "host/Device.h"
 #include "host/Files.h"
 #include "host/Loop.h"
+#include "host/Preferences.h"
 #include "host/Settings.h"
 #include "host/dialogs/Dialogs.h"
 #include "host/draw/Screen.h"
@@ -68,6 +69,7 @@ int Run(const std::function<Own<Application>()>& create) {
         return Refuse(fmt::format("The game's files are missing in {}. ./play makes them.", Files::PackageFolder()));
     }
     if (!Files::LockRoot()) return Refuse("Sorel is already running. Two at once would overwrite each other's saves.");
+    Preferences::GetInstance().Keys();                      // for the failure, if they can't be read
     std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });  // a terminal that is closed lets the game save too
     Input::SetDesktop(Settings::GetInt("desktop-host") != 0);
     return Loop::GetInstance().Run(Ref<Application>(std::shared_ptr<Application>(create().Release())));

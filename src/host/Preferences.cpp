@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <charconv>
+#include <utility>
 
 #include "core/Array.h"
 #include "host/Files.h"
@@ -58,8 +59,9 @@ Preferences& Preferences::GetInstance() {
 
 Preferences::Preferences(std::string file) : file_(std::move(file)) {}
 
+// The failure is told once. The box that tells it asks for the window's size.
 std::map<std::string, std::string>& Preferences::Values() {
-    if (loaded_) return values_;
+    if (std::exchange(loaded_, true)) return values_;
     if (const std::optional<Bytes> data = Files::Read(file_)) {
         const std::string_view text(reinterpret_cast<const char*>(data->data()), data->size());
         for (size_t begin = 0, end; begin < text.size(); begin = end + 1) {
@@ -69,7 +71,6 @@ std::map<std::string, std::string>& Preferences::Values() {
             if (tab != std::string_view::npos) values_[Unescape(line.substr(0, tab))] = Unescape(line.substr(tab + 1));
         }
     }
-    loaded_ = true;
     return values_;
 }
 

@@ -51,19 +51,28 @@ TEST(Launcher, TellsWhatKeepsItFromStarting) {
 
 // From a desktop menu nobody sees what is printed.
 TEST(Launcher, ABoxTellsOfSettingsThatCantBeRead) {
-    const std::string told = AskOneStart([] {
+    const auto told = [](const std::function<void()>& spoil) {
+        return AskOneStart([&] {
+            spoil();
+            Dialogs::ExpectNone();
+            try {
+                char name[] = "sorel";
+                char* arguments[] = {name};
+                return std::to_string(Launch(1, arguments, 205, {}));
+            } catch (const InvalidOperationException& unexpectedBox) {
+                return std::string(unexpectedBox.what());
+            }
+        });
+    };
+    const std::string preferences = told([] {
+        symlink("preferences", (Files::Root() + "/preferences").c_str());  // it leads to itself
+    });
+    EXPECT_NE(preferences.find("preferences: Too many levels"), std::string::npos) << preferences;
+    const std::string settings = told([] {
         const std::string text = "window-with = 3";
         Files::Write(Settings::UserFile(), Bytes(text.begin(), text.end()));
-        Dialogs::ExpectNone();
-        try {
-            char name[] = "sorel";
-            char* arguments[] = {name};
-            return std::to_string(Launch(1, arguments, 205, {}));
-        } catch (const InvalidOperationException& unexpectedBox) {
-            return std::string(unexpectedBox.what());
-        }
     });
-    EXPECT_NE(told.find("settings:1: \"window-with\" is no setting."), std::string::npos) << told;
+    EXPECT_NE(settings.find("settings:1: \"window-with\" is no setting."), std::string::npos) << settings;
 }
 
 TEST(Launcher, StartsWithClosedStreamsAndOutlivesItsReader) {
