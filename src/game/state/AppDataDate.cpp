@@ -1,4 +1,5 @@
 #include "base/java/JCalendar.h"
+#include "base/java/TimeZones.h"
 #include "base/runtime/ClockTime.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
@@ -10,9 +11,12 @@ namespace {
 
 constexpr int HOUR_OF_DAY_CHANGE = 4;
 
-// Earlier versions called every zone so that they didn't know.
-bool IsStrayTokyo(const std::string& id) {
-    return id == "Asia/Tokyo" && JTimeZone::GetDefault().UtcOffset() != JTimeZone(id).UtcOffset();
+// Earlier versions called every zone "Asia/Tokyo" that they didn't know. And a zone that the table lacks is only known
+// to a machine that is in it.
+bool IsStray(const std::string& id) {
+    const JTimeZone here = JTimeZone::GetDefault();
+    if (id == here.GetID()) return false;
+    return id == "Asia/Tokyo" ? here.UtcOffset() != JTimeZone(id).UtcOffset() : !FindUtcOffset(id);
 }
 
 }  // namespace
@@ -25,7 +29,7 @@ JTimeZone AppData::GetCalendarTimeZone() {
     static std::optional<JTimeZone> zone;
     std::string& id = sysSave_->strs[SYSSAVES_TIME_ZONE];
     if (!zone || zone->GetID() != id) {
-        if (id.empty() || IsStrayTokyo(id)) id = JTimeZone::GetDefault().GetID();
+        if (id.empty() || IsStray(id)) id = JTimeZone::GetDefault().GetID();
         zone = JTimeZone::GetTimeZone(id);
     }
     return zone ? *zone : JTimeZone::GetDefault();

@@ -58,6 +58,18 @@ TEST(RealDate, ADayBeginsAtFourInTheZoneOfTheFirstStart) {
     EXPECT_EQ(Lib::GetRealTimeStr(NEW_YEAR + 3725), "2024年1月01日01時02分05秒");
 }
 
+TEST(RealDate, AZoneThatOnlyAnotherMachineKnowsIsReplaced) {
+    setenv("TZ", "UTC0", 1);
+    RunningGame game;
+    const auto keptAs = [&](const char* stored) {
+        game.State().sysSave_->strs[SYSSAVES_TIME_ZONE] = stored;
+        return std::string(game.State().GetCalendarTimeZone().GetID());
+    };
+    EXPECT_EQ(keptAs("Europe/Oslo"), "Europe/Oslo");
+    EXPECT_EQ(keptAs("KIV-2KID,M3.5.0/3,M10.5.0/4"), "UTC0");
+    EXPECT_EQ(keptAs("Asia/Tokyo"), "UTC0");
+}
+
 TEST(Helpers, Numbers) {
     EXPECT_EQ(AppData::Clamp(5, 10, 0), 10);
     EXPECT_EQ(AppData::RoundFloat(-2.5F), -3);
