@@ -65,7 +65,7 @@ Property AppData::MakeGameRecord() {
 }
 
 void AppData::DropGame() {
-    Safekeeping::GetInstance().Forget();
+    Safekeeping::GetInstance() = {};
     save_ = nullptr;
     frmGame_ = MakeRef<GameForm>();
     frmBattle_ = MakeRef<BattleForm>();

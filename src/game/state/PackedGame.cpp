@@ -77,7 +77,7 @@ void PackedGame::Write(bool automatic) const {
 
     // Only now: the title must not list a game that was never written.
     apdat.saveLine_ = STEP_SYSTEM;
-    Safekeeping::GetInstance().Forget();
+    Safekeeping::GetInstance().NoteSave();
     apdat.sysSave_->bins[SYSSAVEB_CAPTURE] = captures;
     ListInSlot(slot, automatic, summary);
     apdat.SaveSystem();

@@ -122,7 +122,6 @@ void Safekeeping::Save() {
         const PackedGame moment = *kept_;
         for (const bool automatic : {true, false}) moment.Write(automatic);
     }
-    playedSinceSave_ = 0;
 }
 
 template <class Write>
@@ -143,7 +142,6 @@ void Safekeeping::Try(Write write) {
 void Safekeeping::SaveByClock() {
     Try([this] {
         AppData::GetInstance().frmGame_->AutoSave();
-        playedSinceSave_ = 0;
         if (carryOverIsDue_) AppData::GetInstance().SaveNextGame();
         carryOverIsDue_ = false;
     });

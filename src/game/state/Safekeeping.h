@@ -19,7 +19,7 @@ public:
 
     void Watch();  // before each update of the top form
     bool IsWhole() const;
-    void Forget() { kept_.reset(); }  // what is kept has become older than a save, or another game's
+    void NoteSave() { kept_.reset(), playedSinceSave_ = 0; }  // what is kept has become older than the save
 
     void Save();           // this moment, or else the last whole one. Never an older one than that of the last save
     void SaveByClock();    // this moment. The first failure is told, and the next hour tries again
