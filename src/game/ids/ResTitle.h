@@ -10,6 +10,7 @@ enum : int {
     RESTITLE_SEB_SELECT = 3,
     RESTITLE_SEB_SKY = 4,
     RESTITLE_SEB_WINGS = 5,  // the sea left and right of the island
+    RESTITLE_SEB_VISITORS = 6,
 };
 
 // Its pictures that are drawn by number.

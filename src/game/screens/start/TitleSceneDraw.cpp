@@ -102,6 +102,8 @@ void TitleScene::DrawScenery(Graphics& g, int descent, int ratio) const {
     DrawLayOut(g, y, ratio, sprite2_);
     DrawLayOut(g, y, ratio, sprite_);
     Package().DrawSeb(g, 0, y, RESTITLE_SEB_WINGS);
+    constexpr int VISITORS_WIDTH = 570;  // a screen of 21:9 has it, one of 16:9 would cut them
+    if (ViewWidth() >= VISITORS_WIDTH) Package().DrawSeb(g, 0, y, RESTITLE_SEB_VISITORS);
 }
 
 void TitleScene::DrawObject(Graphics& g, int ofy) {
