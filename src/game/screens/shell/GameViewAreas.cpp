@@ -49,7 +49,7 @@ const Array<TouchParam> TOUCHPARAMS = {
     {0, 0, 0, 0, true, true},         // ID_ENTER
     {0, 0, 0, 0, true, true},         // ID_SEL
     {0, 0, 0, 0, true, false},        // ID_SIDE_KEY
-    {80, 0, 20, 40, true, false},     // ID_SIDE_PAD_OPEN
+    {8, 0, 8, 8, true, false},        // ID_SIDE_PAD_OPEN
     {0, 0, 0, 0, true, false},        // ID_NONE
     {0, 0, 0, 0, true, true},         // ID_ARROW_PRESS
     {0, 0, 0, 0, true, true},         // ID_ARROW_UD_PRESS
