@@ -200,7 +200,14 @@ void BattleForm::DrawStage(Graphics& g, int ofx, int ofy) {
             DrawRepeat(*this, g, resFar_, ofx + farPos_, ofy + HORIZON);
             DrawRepeat(*this, g, resGround_, ofx + groundPos_, ofy + HORIZON);
             DrawLeftLayer(*this, g, ofx, ofy);
-            if (apdat_->IsTimeEffectEnable()) apdat_->frmGame_->DrawSky(g, 100);
+            if (apdat_->IsTimeEffectEnable()) {
+                // The island's veil begins at the view's left edge, below its top bar. The clip moves with the origin.
+                const int clipTop = top + g.GetOriginY() + GameForm::VIEW_Y;
+                g.PushOrigin(0, -GameForm::VIEW_Y, false);
+                g.SetImageClip(0, clipTop, width, sky + STAGE_HEIGHT);
+                apdat_->frmGame_->DrawSky(g, 100);
+                g.PopOrigin();
+            }
         }
         DrawStageFade(*this, g, left, top, width, sky + STAGE_HEIGHT + 1);
         DrawZSort(*this, g, 0, 0);
