@@ -155,12 +155,10 @@ TEST(NewGameScreen, BeginsTheGameWithTwoTypedNamesAndTheChosenCompanion) {
     const Ref<SubForm> screen = game.TopScreen();
     ASSERT_EQ(screen->type_, SubForm::TYPE_NEWGAME);
     const int third = screen->ary1_.As<Ref<Enemy>>()[2]->id_;
-    Type(game, "2");
-    game.Press(Keys::Down);
+    Type(game, "2");  // the mark goes on by itself
     game.Press(Keys::Right);
     game.Press(Keys::Down);
     Type(game, "!");
-    game.Press(Keys::Down);
     game.Press(Keys::Select);
     game.Step(5);
 

@@ -13,6 +13,7 @@
 #include "game/island/player/Player.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/screens/start/TitleForm.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Character.h"
@@ -59,7 +60,11 @@ void AskName(SubForm& form, int name, const std::string& label, int maxLength) {
     const Weak<SubForm> asker = SubForm::Of(form.Self());
     MakeRef<MainPanel>(MainPanel::WithLimit(label, maxLength), form.textAry_[name], maxLength)
         ->Show(*form.canvas_, [asker, name](const std::optional<std::string>& text) {
-            if (text && asker) asker->textAry_[name] = *text;
+            if (const Ref<SubForm> screen = asker.Lock(); screen && text) {
+                screen->textAry_[name] = *text;
+                Row(*screen)++;  // or select alone would ask for the same name for ever
+                KeyRest::GetInstance().Begin();
+            }
             FormManager::GetInstance().DrawAllForms();
         });
     form.SetSoftlabel();
