@@ -93,6 +93,18 @@ TEST(KeyRest, MessagesInARowAreReadAtOnceButNoQuestionIsAnswered) {
     EXPECT_EQ(game.Top(), question);
 }
 
+TEST(KeyRest, AQuestionThatComesUnaskedIsNotAnswered) {
+    Hurried game;
+    const Ref<SubForm> question = SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE);
+    AppData::Push(question);
+    game.Hit(HostKey::RETURN, 3);
+    game.Hit(HostKey::ESCAPE, 3);
+    EXPECT_EQ(game.Top(), question);
+    game.Step(10);
+    game.Hit(HostKey::RETURN);
+    EXPECT_EQ(question->result_, SubForm::RESULT_YES);
+}
+
 TEST(KeyRest, TheExchangesGreetingIsReadWithoutBuying) {
     Hurried game(PlayedIsland{.medals = 40});
     const Ref<BillingForm> shop = CreateGoldShop().As<BillingForm>();

@@ -14,7 +14,7 @@ class KeyRest {
 public:
     static KeyRest& GetInstance();
 
-    void Begin();                               // also for a screen that closes as a message does
+    void Begin();                               // also for what closes as a message does, or opens unasked
     void BeforeKeys(const Ref<FormBase>& top);  // the frame's keys are about to be read
     void AfterKeys();
     bool HasJustGoneBack() const;  // back was pressed within the last second
