@@ -11,12 +11,13 @@ enum : int {
     RESCHIP_SOIL_FRAMES = 8,
 };
 
-// Rows of that table: the soils, and two lamps, whose animations carry a light mark.
+// Rows of that table: the soils, and the lamps, whose animations carry a light mark.
 enum : int {
     CHIP_MODEL_FIRST_SOIL = 4,
     CHIP_MODEL_LAST_SOIL = 12,
     CHIP_MODEL_TORCH = 35,       // always burns; the mark lies in layer 1
     CHIP_MODEL_LIGHTHOUSE = 95,  // frame 0 is unlit; the mark lies in layer 2
+    CHIP_MODEL_MOTH_LAMP = 128,  // as the torch
 };
 
 }  // namespace sorel::game

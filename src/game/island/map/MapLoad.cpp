@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "base/util/StringUtil.h"
 #include "codec/StreamUtil.h"
 #include "game/ids/RecordSlots.h"
@@ -33,7 +35,8 @@ void PutCursorOn(Map& map, const MapChip& chip) {
 // For a finished building on open land.
 void AddToLists(Map& map, const Ref<MapChip>& chip, const ChipModel& model) {
     const auto is = [&](int type) { return model.CheckOriginalType(type); };
-    if (model.id_ == CHIP_MODEL_LIGHTHOUSE || model.id_ == CHIP_MODEL_TORCH) map.lightChip_.Add(chip);
+    constexpr int LAMPS[] = {CHIP_MODEL_LIGHTHOUSE, CHIP_MODEL_TORCH, CHIP_MODEL_MOTH_LAMP};
+    if (std::ranges::find(LAMPS, model.id_) != std::end(LAMPS)) map.lightChip_.Add(chip);
     if (is(ChipModel::TYPE_HOME)) map.housePos_.Add(chip);
     if (is(ChipModel::TYPE_ENEMY_HOUSE)) map.enemyHousePos_.Add(chip);
     if (is(ChipModel::TYPE_MATERIAL) || is(ChipModel::TYPE_MATERIAL_2)) map.woodStockPos_.Add(chip);
