@@ -45,6 +45,7 @@ void AppData::PlayBgm(int bgm) {
     oldBgmId_ = bgm;
     const Ref<SoundBase> tune = FindSound(*this, bgm);
     if (IsPlaying(tune)) return;
+    if (tune) SoundPlayer::GetInstance().DropSilencedMusic(*tune);  // before its place is kept
     for (const int id : BGM) {
         const Ref<SoundBase> other = FindSound(*this, id);
         if (IsPlaying(other)) StopTune(*other, id);

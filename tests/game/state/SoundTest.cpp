@@ -76,6 +76,10 @@ TEST(IslandMusic, GoesOnWhereABattleStoppedIt) {
     host::Clock::Sleep(9000);
     EXPECT_NEAR(secondOf(RESSND_BGM_MAIN), 30, 0.1);
     EXPECT_NEAR(secondOf(RESSND_BGM_BATTLE_NORMAL), 0, 0.1);
+    secondOf(RESSND_BGM_MAIN);
+    SoundPlayer::GetInstance().PlayJingle(apdat.resSound_->sound[RESSND_SE_WIN]);
+    secondOf(RESSND_BGM_BATTLE_NORMAL);
+    EXPECT_NEAR(secondOf(RESSND_BGM_MAIN), 30, 0.1) << "The battle came during a jingle.";
     apdat.PlayBgm(RESSND_BGM_MAIN_INTORO);
     EXPECT_NEAR(secondOf(RESSND_BGM_MAIN), 0, 0.1) << "The welcome leads into the tune's beginning.";
 }
