@@ -79,7 +79,7 @@ void DrawCaption(Graphics& g, const Bar& bar, int slot, int boxIndex) {
         return;
     }
     const Enemy& member = *InBox(boxIndex);
-    if (member.IsDead()) AppData::DrawBalloon(g, BALLOON_OOKEGA, centerX, bar.top + 24);
+    if (member.IsDead()) AppData::DrawBalloon(g, BALLOON_OOKEGA, centerX, bar.top + 17);  // over its head
     DrawHealth(g, member, centerX, bar.top + 39, 64 * bar.pitch / 100);
     apdat.DrawNumImage(g, RESCOM_SEB_NUM_MINI, member.Lv_, right, y, 0, Graphics::ANCHOR_RIGHT);
 }
