@@ -13,7 +13,7 @@
 namespace sorel::game {
 namespace {
 
-constexpr int64_t PACKING_INTERVAL = 2000;  // milliseconds; a record of some 30 KB is packed in less than one
+constexpr int64_t PACKING_INTERVAL = 5000;  // milliseconds; a record of some 30 KB is packed in less than one
 constexpr int FRESH_SAVE = 30 * FormManager::FRAME_RATE;
 
 // What the player does in these is done at once, or when it is confirmed.
@@ -95,7 +95,7 @@ bool Safekeeping::IsWhole() const {
 }
 
 // Whatever the player has done lies before a change of the screen. Between two of them the island only lives on, and
-// may open a window at any time: then these two seconds are lived again.
+// may open a window at any time: then these few seconds are lived again.
 void Safekeeping::Watch() {
     playedSinceSave_++;
     if (!IsWhole()) return;

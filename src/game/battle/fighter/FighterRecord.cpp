@@ -56,8 +56,10 @@ void ListFields(auto& f, auto fields) {
 }
 
 bool IsSound(const Fighter& f) {
-    const Table<Motion>& motions = AppData::GetInstance().motionList_;
-    return f.paramNow_.Length() == Fighter::PARAM_END && f.paramMax_.Length() == Fighter::PARAM_END &&
+    const AppData& apdat = AppData::GetInstance();
+    const Table<Motion>& motions = apdat.motionList_;
+    const bool hasPicture = !f.model_ || AppData::CheckLength(apdat.resEnemy_->img, f.model_->imgID_);
+    return hasPicture && f.paramNow_.Length() == Fighter::PARAM_END && f.paramMax_.Length() == Fighter::PARAM_END &&
            f.bodyStateErrTime_.Length() == Fighter::BODY_STATE_END && motions.Has(f.motion_) &&
            motions.Has(f.GetMotion()) && f.mainCommand_ >= 0 && f.mainCommand_ < Fighter::COMMAND_END;
 }
@@ -85,7 +87,8 @@ void Fighter::Load(InputStream& stream, BattleForm& form) {
         model_ = AppData::CheckLength(box, index) ? box[index] : nullptr;
     }
     ListFields(*this, FieldReader(stream));
-    if (!IsSound(*this)) throw FormatException("A saved fighter lacks values, or has an unknown motion or command.");
+    if (!IsSound(*this))
+        throw FormatException("A saved fighter lacks values, or has an unknown picture, motion or command.");
     CheckCommands(script_, COMMANDS, "a fighter");
     SetForce(form.Party(), form.Enemies());
     form_ = &form;
