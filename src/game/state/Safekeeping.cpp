@@ -133,8 +133,9 @@ void Safekeeping::Try(Write write) {
         Swallow(error, "The game can't save itself");
         if (std::exchange(hasFailed_, true)) return;
         varnu::ui::Dialog message(varnu::ui::Dialog::DIALOG_INFO, "確認");
-        message.SetText(Language::LT("セーブできませんでした。<br>このまま遊べます。1時間後にもう一度セーブします。") +
-                        "\n\n" + error.what());
+        message.SetText(
+            Language::LT("セーブできませんでした。<br>このまま遊べます。島の時計で1時間後に、もう一度セーブします。") +
+            "\n\n" + error.what());
         message.Show();
     }
 }
