@@ -83,6 +83,11 @@ TEST(KeyRest, AClickTooManyReachesNothing) {
     game.Step(10);
     click();
     EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO);
+    click();
+    EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO) << "A double click opens it, and doesn't close it again.";
+    game.Step(10);
+    click();
+    EXPECT_TRUE(game.IsOnIsland());
 }
 
 TEST(KeyRest, MessagesInARowAreReadAtOnceButNoQuestionIsAnswered) {

@@ -13,6 +13,7 @@
 #include "game/online/offerwall/OfferWallForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/screens/shell/PadPictures.h"
 #include "game/screens/shell/SurfaceManager.h"
 #include "game/screens/shell/TouchEffectManager.h"
@@ -103,6 +104,7 @@ void GamePad::UpdateSoftLabelBonasVisible(const std::optional<std::string>& righ
 }
 
 void GamePad::OnTouchEvent(TouchEvent& event) {
+    if (KeyRest::GetInstance().IsSecondHalf(event)) return;
     switch (event.component->id) {
         case ID_UP:
         case ID_DOWN:

@@ -4,6 +4,7 @@
 #include "app/canvas/Canvas.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/screens/shell/TouchEffect.h"
 #include "game/subscreens/SubForm.h"
 
@@ -121,7 +122,7 @@ void OnScrollStepTouch(const TouchEvent& event) {
 
 void GameView::OnTouchEvent(TouchEvent& event) {
     const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
-    if (!top) return;
+    if (!top || KeyRest::GetInstance().IsSecondHalf(event)) return;
     // Clicks rest with the keys, and count as presses of select.
     Canvas& canvas = Canvas::GetInstance();
     if (event.type == TouchEvent::TYPE_CLICK && canvas.CheckInputGuard()) return canvas.KeyClick(Canvas::KEY_SELECT);

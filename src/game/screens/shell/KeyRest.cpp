@@ -1,8 +1,11 @@
 #include "game/screens/shell/KeyRest.h"
 
+#include <cstdlib>
+
 #include "app/canvas/Canvas.h"
 #include "game/ids/Common.h"
 #include "game/ids/SoftKeys.h"
+#include "game/screens/shell/FormManager.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 #include "host/threads/Clock.h"
@@ -12,6 +15,7 @@ namespace {
 
 constexpr int REST_MILLIS = 500;
 constexpr int BACK_MILLIS = 1000;
+constexpr int DOUBLE_CLICK_MILLIS = 400, DOUBLE_CLICK_DISTANCE = 4;
 
 // Boxes, and whatever offers no way back when it closes or never did: it is read or watched to its end.
 bool IsMessage(const SubForm& screen) {
@@ -64,5 +68,17 @@ void KeyRest::AfterKeys() {
 }
 
 bool KeyRest::HasJustGoneBack() const { return host::Clock::SteadyMillis() - wentBack_ < BACK_MILLIS; }
+
+bool KeyRest::IsSecondHalf(const TouchEvent& event) {
+    if (event.type == TouchEvent::TYPE_DOWN) {
+        const int64_t now = host::Clock::SteadyMillis();
+        const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
+        isSecondHalf_ = top != click_.top.Lock() && now - click_.time < DOUBLE_CLICK_MILLIS &&
+                        std::abs(event.x - click_.x) + std::abs(event.y - click_.y) < DOUBLE_CLICK_DISTANCE;
+        // Messages in a row are clicked away as fast as one likes, and then the rest begins.
+        if (!isSecondHalf_) click_ = {top, event.x, event.y, wasMessage_ ? LONG_AGO : now};
+    }
+    return isSecondHalf_;
+}
 
 }  // namespace sorel::game

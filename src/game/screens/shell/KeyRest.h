@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "app/form/FormBase.h"
+#include "app/touch/TouchEvent.h"
 #include "core/Ref.h"
 
 namespace sorel::game {
@@ -19,12 +20,22 @@ public:
     void AfterKeys();
     bool HasJustGoneBack() const;  // back was pressed within the last second
 
+    // The second half of a double click isn't meant for the window that the first has opened.
+    bool IsSecondHalf(const varnu::surface::TouchEvent& event);
+
 private:
     static constexpr int64_t LONG_AGO = -1'000'000;
 
     Weak<FormBase> last_;  // on top when keys were read last
     bool wasMessage_ = false;
     int64_t wentBack_ = LONG_AGO;  // milliseconds of the steady clock
+
+    struct {
+        Weak<FormBase> top;
+        int x = 0, y = 0;
+        int64_t time = LONG_AGO;
+    } click_;
+    bool isSecondHalf_ = false;  // until the button is pressed again
 };
 
 }  // namespace sorel::game

@@ -183,6 +183,7 @@ void DrawCommands(SubForm& form, Graphics& g, const ChipModel& model) {
         draw(rebuilds ? "改築する" : facility->command, 111, true, SubForm::Click());
     } else {
         DrawCentered(g, model.explain_, 111, COMMAND_Y, 204, COLOR_FONT_BROWN);
+        SubForm::AddDecideTouch();  // it only tells, so a click closes it
     }
 }
 
