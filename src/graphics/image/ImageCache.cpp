@@ -49,9 +49,8 @@ std::vector<Ref<Image>> Collect(const List& list, Take take) {
     return images;
 }
 
-// False when it is there already.
+// False when it is there already. The caller holds the lock.
 bool AddSource(Image& image) {
-    const std::lock_guard lock(GetLists().mutex);
     std::vector<Image*>& sources = GetLists().sources;
     if (std::find(sources.begin(), sources.end(), &image) != sources.end()) return false;
     sources.push_back(&image);
@@ -158,12 +157,13 @@ void Image::Dispose() {
 }
 
 void Image::SetExpiration(bool yes, int frames) {
+    const std::lock_guard lock(GetLists().mutex);  // the UI thread may be looking for expired ones
     lockExpiration_ = !yes;
     localSourceImageValidateFrames_ = frames;
     if (!src_.empty() || !file_.empty() || isCreateImage_) return;
     isForceExpiration_ = true;
     if (!yes) {
-        RemoveSource(*this);
+        std::erase(GetLists().sources, this);
     } else if (image_ && AddSource(*this)) {
         checkCount_ = Config::checkCount_;
     }
@@ -185,7 +185,10 @@ void Image::UnuseExpirationImages() {
 }
 
 void Image::EnterCache() {
-    AddSource(*this);
+    {
+        const std::lock_guard lock(GetLists().mutex);
+        AddSource(*this);
+    }
     if (maxCount >= 1 || maxPixels >= 1) Evict();
 }
 
