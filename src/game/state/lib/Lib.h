@@ -38,6 +38,115 @@ class AppData;
 // The game's library of helpers that know nothing of islands and monsters.
 class Lib {
 public:
+    static void Setup(AppData& apdat) { apdat_ = &apdat; }
+
+    // --- Math and chance, from a source that the game's rules don't draw from (LibMath.cpp, LibRandom.cpp) ---
+
+    static float Sin(int degrees);
+    static int Easing2(int from, int to, int length, int frame, int edging);  // there and back
+    static int GetPageMax(int size, int perPage);
+    static int Random(int range);      // 0 to |range| - 1; 0 for 0
+    static int GetRand(int range);     // the same, but for 0 the raw number
+    static int GetRand(int a, int b);  // both ends included, but nothing below 0
+
+    // --- Arrays in records (LibStreams.cpp): a byte that is 1 for null, a count, the elements ---
+
+    // A is an Array of numbers, flags, Ex numbers or such arrays. Where it is a std::optional, null stays null;
+    // elsewhere it is read as an empty array.
+    template <class A>
+    static void WriteArray(OutputStream& os, const A& array);
+    template <class A>
+    static A ReadArray(InputStream& in);
+
+    static void WriteIntArray(OutputStream& os, const Array<int>& a) { WriteArray(os, a); }
+    static void WriteShortArray(OutputStream& os, const Array<int16_t>& a) { WriteArray(os, a); }
+    static void WriteIntDoubleArray(OutputStream& os, const Array<Array<int>>& a) { WriteArray(os, a); }
+    static void WriteLongDoubleArray(OutputStream& os, const Array<Array<int64_t>>& a) { WriteArray(os, a); }
+    static void WriteByteDoubleArray(OutputStream& os, const Array<Array<int8_t>>& a) { WriteArray(os, a); }
+
+    static Array<int> ReadIntArray(InputStream& in);
+    static Array<int64_t> ReadLongArray(InputStream& in);
+    static Array<int16_t> ReadShortArray(InputStream& in);
+    static Array<Array<int>> ReadIntDoubleArray(InputStream& in);
+    static Array<Array<int64_t>> ReadLongDoubleArray(InputStream& in);
+    static Array<Array<int8_t>> ReadByteDoubleArray(InputStream& in);
+
+    // A count of things of which each takes at least that many bytes. Saves also come from outside: a count that the
+    // stream can't hold throws.
+    static int ReadCount(InputStream& in, int bytesEach = 1);
+
+    // A converted save of the previous generation is being loaded: its arrays have no null mark, its floats are whole.
+    static bool IsOldLayout();
+    static float ReadFloat(InputStream& in);
+
+    // --- The server and the maker's pages (LibServer.cpp) ---
+
+    static void SetHost(const std::string& host);
+    static std::string GetNotesUrl();
+    static void OpenNotesPage(Ptr<varnu::form::FormBase> form);  // the form tells of a failure
+    static std::string GetApplicationName();
+    static void ShowDialog(const std::string& text);
+
+    // --- Drawing. Colours are 0xRRGGBB; a top byte is ignored, so ARGB colours serve as well. ---
+
+    static constexpr int ANCHOR_WIDTH_CENTER = 256, ANCHOR_HEIGHT_CENTER = 512;
+
+    // Colours, origins and boxes (LibBoxes.cpp)
+    static void SetGraphicsColor(Graphics& g, int color);
+    static void SetAlpha(Graphics& g, int alpha);  // 0 changes nothing
+    static void ClearAlpha(Graphics& g);
+    // Draws only while the quality setting allows it, unless forced.
+    static void FillAlpha(Graphics& g, int color, int x, int y, int w, int h, int alpha = 128);
+    static void FillAlpha(Graphics& g, bool force, int color, int x, int y, int w, int h, int alpha = 128);
+    static void SetCenterOrigin(Graphics& g, int width = 240, int height = 240);
+    static void SetOffsetPos(Graphics& g, int x, int y);
+    // The colours go from the outline inwards; the last one fills.
+    static void DrawBox(Graphics& g, int x, int y, int w, int h, std::initializer_list<int> colors,
+                        std::optional<int> shadow = {});
+    static std::optional<Rect> ClipArea(Graphics& g, int x, int y, int w, int h);  // what of it the clip shows
+    static std::optional<Rect> ClipArea(int clipX, int clipY, int clipW, int clipH, int x, int y, int w, int h);
+    static std::array<int, 2> GetAnchorPos(int x, int y, int objW, int objH, int anchor);
+    static std::array<int, 2> GetAnchorPos(int objW, int objH, int offX, int offY, int areaW, int areaH, int anchor);
+
+    // Gradients (LibGradients.cpp). V runs down, U to the right.
+    static int GetGradationColor(int start, int end, int ratio);  // opaque ARGB
+    static void FillGradationRectV(Graphics& g, int x, int y, int w, int h, int start, int end, int step,
+                                   int maxRatio = 100, bool reverse = false);
+    static void DrawGradationBox(Graphics& g, int x, int y, int w, int h, int border1, int border2, int start, int end,
+                                 int step);
+
+    // Sprites (LibSprites.cpp, LibGauges.cpp). Without a package they are those of resCom_.
+    template <class Visit>  // visit(part, layer) for each part of the frame that has a picture
+    static void ForEachPart(const Seb& seb, int frame, Visit visit) {
+        for (int layer = 0; layer < seb.GetLayersNum(); layer++) {
+            if (const Sprite part = seb.GetSprite(frame, layer); part && part.TexId() >= 0) visit(part, layer);
+        }
+    }
+    static void DrawPart(Graphics& g, const Array<Ref<Image>>& images, const Sprite& part, int x, int y, int width = -1,
+                         int height = -1);  // at its own offset, cut to that size
+    static void DrawScaleSeb(Graphics& g, ResourceManager& res, int x, int y, int seb, int frame, float scale);
+    static void DrawScaleSeb(Graphics& g, ResourceManager& res, int x, int y, int seb, int frame, int layer,
+                             float scaleW, float scaleH);
+    // Copies of a part side by side, the last one cut; gives the width that it covered.
+    static int RepeatPart(Graphics& g, const Array<Ref<Image>>& images, const Sprite& part, int x, int y, int width,
+                          int height = -1);
+    static void DrawMater(Graphics& g, int seb, int x, int y, int ratio);
+    static void DrawMater(Graphics& g, ResourceManager& res, int seb, int x, int y, int ratio);
+
+    static void DrawString2(Graphics& g, const std::string& text, int x, int y, int anchor, int lineSpace);
+
+    // --- What the game itself doesn't call, in the same order ---
+
+    // Times in seconds, and frame pacing (LibTime.cpp)
+    static std::array<int, 3> GetTimeSplit(int64_t time);  // hours, minutes, seconds
+    static std::string GetTimeStr(int64_t time);
+    static std::string GetRealTimeStr(int64_t time);  // since 1970
+    static void StartCalTime();                       // a stop watch with laps, in debug builds
+    static void CheckCalTime();
+    static void InitFpsBoost();
+    static bool CheckFpsBoost();  // once a frame: true while the frames are too slow
+    static int GetFpsSkipNum();   // the game steps that this frame should run
+
     // How a table's condition compares the game's value with its own.
     enum : int {
         COMPARA_OVER_UP = 0,  // >
@@ -53,31 +162,12 @@ public:
     static const Array<std::array<int, 2>> DIR_LIST, DIR_EX_LIST;
     static const Array<std::string> DIR_STR;
 
-    static void Setup(AppData& apdat) { apdat_ = &apdat; }
-
-    // --- Times in seconds, and frame pacing (LibTime.cpp) ---
-
-    static std::array<int, 3> GetTimeSplit(int64_t time);  // hours, minutes, seconds
-    static std::string GetTimeStr(int64_t time);
-    static std::string GetRealTimeStr(int64_t time);  // since 1970
-    static void StartCalTime();                       // a stop watch with laps, in debug builds
-    static void CheckCalTime();
-
-    static void InitFpsBoost();
-    static bool CheckFpsBoost();  // once a frame: true while the frames are too slow
-    static int GetFpsSkipNum();   // the game steps that this frame should run
-
-    // --- Math (LibMath.cpp) ---
-
-    static float Sin(int degrees);
     static float Cos(int degrees) { return Sin(degrees + 90); }
     static int Pow(int loop, int value);                                           // value to the power of loop
     static int Bezier(int64_t a, int64_t b, int64_t c, int t);                     // t from 0 to 4096
-    static int Easing2(int from, int to, int length, int frame, int edging);       // there and back
     static int GetNumWidth(int64_t num);                                           // its digits
     static bool CheckHitPointRect2(int x, int y, int rx, int ry, int rw, int rh);  // edges included
-    static int GetPageMax(int size, int perPage);
-    static bool Comp(int64_t num1, int code, int64_t num2);  // the table's value first
+    static bool Comp(int64_t num1, int code, int64_t num2);                        // the table's value first
     static int Col(int op, int original, int value);
 
     // The square of the distance.
@@ -128,123 +218,40 @@ public:
         }
         return list;
     }
-
-    // --- Chance, from a source that the game's rules don't draw from (LibRandom.cpp) ---
-
-    static int Random(int range);                      // 0 to |range| - 1; 0 for 0
-    static int GetRand(int range);                     // the same, but for 0 the raw number
-    static int GetRand(int a, int b);                  // both ends included, but nothing below 0
     static Array<int> GetRandTable(int min, int max);  // 0 to |max - min| - 1, shuffled
     static Array<int> GetRandTable(int max) { return GetRandTable(0, max); }
     static int GetRatioValue(int value, int minRatio, int maxRatio);  // some percent of it, never rounded to 0
 
-    // --- Arrays in records (LibStreams.cpp): a byte that is 1 for null, a count, the elements ---
-
-    // A is an Array of numbers, flags, Ex numbers or such arrays. Where it is a std::optional, null stays null;
-    // elsewhere it is read as an empty array.
-    template <class A>
-    static void WriteArray(OutputStream& os, const A& array);
-    template <class A>
-    static A ReadArray(InputStream& in);
-
-    static void WriteIntArray(OutputStream& os, const Array<int>& a) { WriteArray(os, a); }
     static void WriteLongArray(OutputStream& os, const Array<int64_t>& a) { WriteArray(os, a); }
-    static void WriteShortArray(OutputStream& os, const Array<int16_t>& a) { WriteArray(os, a); }
     static void WriteByteArray(OutputStream& os, const Array<int8_t>& a) { WriteArray(os, a); }
-    static void WriteIntDoubleArray(OutputStream& os, const Array<Array<int>>& a) { WriteArray(os, a); }
-    static void WriteLongDoubleArray(OutputStream& os, const Array<Array<int64_t>>& a) { WriteArray(os, a); }
-    static void WriteByteDoubleArray(OutputStream& os, const Array<Array<int8_t>>& a) { WriteArray(os, a); }
     static void WriteExIntArray(OutputStream& os, const Array<ExInt>& a) { WriteArray(os, a); }
     static void WriteExLongArray(OutputStream& os, const Array<ExLong>& a) { WriteArray(os, a); }
     static void WriteIntArrayLength(OutputStream& os, const Array<int>& a) { WriteArray(os, a); }
-
-    static Array<int> ReadIntArray(InputStream& in);
-    static Array<int64_t> ReadLongArray(InputStream& in);
-    static Array<int16_t> ReadShortArray(InputStream& in);
     static Array<int8_t> ReadByteArray(InputStream& in);
-    static Array<Array<int>> ReadIntDoubleArray(InputStream& in);
-    static Array<Array<int64_t>> ReadLongDoubleArray(InputStream& in);
-    static Array<Array<int8_t>> ReadByteDoubleArray(InputStream& in);
     static Array<ExInt> ReadExIntArray(InputStream& in);
     static Array<ExLong> ReadExLongArray(InputStream& in);
     static Array<int> ReadIntArrayLength(InputStream& in, Array<int> defaults);  // as long as the defaults
 
-    // A count of things of which each takes at least that many bytes. Saves also come from outside: a count that the
-    // stream can't hold throws.
-    static int ReadCount(InputStream& in, int bytesEach = 1);
-
-    // A converted save of the previous generation is being loaded: its arrays have no null mark, its floats are whole.
-    static bool IsOldLayout();
-    static float ReadFloat(InputStream& in);
-
-    // --- The server and the maker's pages (LibServer.cpp) ---
-
-    static void SetHost(const std::string& host);
     static std::string GetCgiUrl(const std::string& cgi);
     static Bytes ConnectPHP(const std::string& cgi);  // blocks
-    static std::string GetNotesUrl();
     static std::string GetFaqUrl();
-    static void OpenNotesPage(Ptr<varnu::form::FormBase> form);  // the form tells of a failure
-    static std::string GetApplicationName();
-    static void ShowDialog(const std::string& text);
-
     static std::string ConvBlockWord(const std::string& text);  // masks abuse, in the Japanese edition
 
-    // --- Drawing. Colours are 0xRRGGBB; a top byte is ignored, so ARGB colours serve as well. ---
-
-    static constexpr int ANCHOR_WIDTH_CENTER = 256, ANCHOR_HEIGHT_CENTER = 512;
-
-    // Colours, origins, boxes and patterns (LibBoxes.cpp)
     static int GetColorOfRGB(int r, int g, int b);  // without alpha: not for Graphics::SetColor
-    static void SetGraphicsColor(Graphics& g, int color);
-    static void SetAlpha(Graphics& g, int alpha);  // 0 changes nothing
     static void SetHalfDarkAlpha(Graphics& g);
-    static void ClearAlpha(Graphics& g);
-    // Draws only while the quality setting allows it, unless forced.
-    static void FillAlpha(Graphics& g, int color, int x, int y, int w, int h, int alpha = 128);
-    static void FillAlpha(Graphics& g, bool force, int color, int x, int y, int w, int h, int alpha = 128);
     static void SetFontSize(Graphics& g, Font font, int size);
-    static void SetCenterOrigin(Graphics& g, int width = 240, int height = 240);
-    static void SetOffsetPos(Graphics& g, int x, int y);
-    // The colours go from the outline inwards; the last one fills.
-    static void DrawBox(Graphics& g, int x, int y, int w, int h, std::initializer_list<int> colors,
-                        std::optional<int> shadow = {});
     static void DrawLine(Graphics& g, float x1, float y1, float x2, float y2);
     static void DrawBrokenLine(Graphics& g, int x, int y, int w, int step);
     static void FillCheck(Graphics& g, int x, int y, int w, int h, int color1, int color2, int ofx = 0, int ofy = 0,
                           int size = 5);
     static void FillCross(Graphics& g, int x, int y, int w, int h, int lineColor, int start, int end);
-    static std::optional<Rect> ClipArea(Graphics& g, int x, int y, int w, int h);  // what of it the clip shows
-    static std::optional<Rect> ClipArea(int clipX, int clipY, int clipW, int clipH, int x, int y, int w, int h);
-    static std::array<int, 2> GetAnchorPos(int x, int y, int objW, int objH, int anchor);
-    static std::array<int, 2> GetAnchorPos(int objW, int objH, int offX, int offY, int areaW, int areaH, int anchor);
-
-    // Gradients (LibGradients.cpp). V runs down, U to the right.
-    static int GetGradationColor(int start, int end, int ratio);  // opaque ARGB
-    static void FillGradationRectV(Graphics& g, int x, int y, int w, int h, int start, int end, int step,
-                                   int maxRatio = 100, bool reverse = false);
     static void FillCenterGradationRectV(Graphics& g, int x, int y, int w, int h, int start, int end, int step,
                                          int maxRatio = 100);
     static void FillGradationRectU(Graphics& g, int x, int y, int w, int h, int start, int end, int step);
-    static void DrawGradationBox(Graphics& g, int x, int y, int w, int h, int border1, int border2, int start, int end,
-                                 int step);
-
-    // Sprites (LibSprites.cpp, LibGauges.cpp). Without a package they are those of resCom_.
-    template <class Visit>  // visit(part, layer) for each part of the frame that has a picture
-    static void ForEachPart(const Seb& seb, int frame, Visit visit) {
-        for (int layer = 0; layer < seb.GetLayersNum(); layer++) {
-            if (const Sprite part = seb.GetSprite(frame, layer); part && part.TexId() >= 0) visit(part, layer);
-        }
-    }
-    static void DrawPart(Graphics& g, const Array<Ref<Image>>& images, const Sprite& part, int x, int y, int width = -1,
-                         int height = -1);  // at its own offset, cut to that size
     static void DrawAnchorSeb(Graphics& g, ResourceManager& res, int x, int y, int seb, int anchor);
     static void DrawAnchorSeb(Graphics& g, ResourceManager& res, int x, int y, int seb, int frame, int anchor);
     static void DrawAnchorSeb(Graphics& g, ResourceManager& res, int x, int y, int seb, int frame, int layer,
                               int anchor);
-    static void DrawScaleSeb(Graphics& g, ResourceManager& res, int x, int y, int seb, int frame, float scale);
-    static void DrawScaleSeb(Graphics& g, ResourceManager& res, int x, int y, int seb, int frame, int layer,
-                             float scaleW, float scaleH);
     static void DrawCenterSeb(Graphics& g, ResourceManager& res, int x, int y, int w, int h, int seb, int frame);
     static void DrawSlashShining(Graphics& g, ResourceManager& res, int x, int y, int seb, int frame, int shineW,
                                  int moveX);
@@ -254,13 +261,8 @@ public:
     static void DrawRepeat(Graphics& g, ResourceManager& res, int seb, int x, int y, int w);
     static void DrawRepeat(Graphics& g, const Array<Ref<Image>>& images, Seb& seb, int x, int y, int set, int imgH,
                            int centerWidth);
-    // Copies of a part side by side, the last one cut; gives the width that it covered.
-    static int RepeatPart(Graphics& g, const Array<Ref<Image>>& images, const Sprite& part, int x, int y, int width,
-                          int height = -1);
     static void DrawMoveBack(Graphics& g, int x, int y, int w, int h, ResourceManager& res, int seb, int frame, int sx,
                              int sy);
-    static void DrawMater(Graphics& g, int seb, int x, int y, int ratio);
-    static void DrawMater(Graphics& g, ResourceManager& res, int seb, int x, int y, int ratio);
     static void DrawMaterReverse(Graphics& g, int seb, int x, int y, int ratio);
     static void DrawMaterReverse(Graphics& g, ResourceManager& res, int seb, int x, int y, int ratio);
     static void DrawMaterV(Graphics& g, ResourceManager& res, int seb, int x, int y, int ratio);
@@ -273,7 +275,6 @@ public:
                                std::initializer_list<int> colors);  // from the outermost ring to the text
     static std::array<int, 2> FillString(Graphics& g, const std::string& text, int fontColor, int backColor, int x,
                                          int y, int anchor);
-    static void DrawString2(Graphics& g, const std::string& text, int x, int y, int anchor, int lineSpace);
     static std::string GetEraseTagStr(const std::string& text, const std::string& args = {});
     static int TagStringWidth(Graphics& g, const std::string& text, const std::string& args = {});
     static int DrawTagString(Graphics& g, const std::string& text, int x, int y, int color, int anchor);
