@@ -90,7 +90,12 @@ struct Input::State {
         if (receiver == nullptr) mouseButtons.Change(button, true);
         if (receiver == nullptr && desktop_) return;
         if (button == 0) FingerDown(MOUSE, mouseX, mouseY);
-        if (button == 1 && receiver == nullptr) keys.Change(HostKey::BACKSPACE, true);
+        if (button != 1) return;
+        if (receiver != nullptr) {
+            receiver->KeyDown(HostKey::ESCAPE, false);
+        } else {
+            keys.Change(HostKey::BACKSPACE, true);
+        }
     }
     void ReleaseMouse(int button) {
         if (receiver == nullptr) mouseButtons.Change(button, false);

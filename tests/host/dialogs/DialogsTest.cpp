@@ -103,6 +103,12 @@ TEST_F(LoopEntry, ItsButtonsAreTouched) {
     EXPECT_EQ(application.result, ",\"島\"");
 }
 
+TEST_F(LoopEntry, TheRightMouseButtonGoesBack) {
+    input.MouseDown(1);
+    loop.Step();
+    EXPECT_EQ(application.result, ",\"島\"");
+}
+
 TEST(TextEntry, TakesAnAnswerFromTheScript) {
     TextEntry::Answer("name");
     TextEntry::Answer(std::nullopt);
