@@ -2,6 +2,9 @@
 
 #include "game/battle/Arena.h"
 #include "game/ids/ResEvent.h"
+#include "game/screens/shell/GamePad.h"
+#include "game/screens/shell/GameView.h"
+#include "game/screens/start/TitleForm.h"
 #include "game/state/data/Talk.h"
 #include "game/subscreens/building/Builder.h"
 #include "game/subscreens/shops/BillingForm.h"
@@ -88,6 +91,35 @@ TEST(KeyRest, AClickTooManyReachesNothing) {
     game.Step(10);
     click();
     EXPECT_TRUE(game.IsOnIsland());
+}
+
+void DoubleClick(RunningGame& game, const SurfaceBase& surface, int id) {
+    game.StepUntil([&] { return surface.GetComponentId(id) != nullptr; });
+    const Ptr<TouchComponent> area = surface.GetComponentId(id);
+    const float scale = surface.GetScaleRatio() / 100;
+    const float x = surface.GetX() + (area->x + area->width / 2) * scale;
+    const float y = surface.GetY() + (area->y + area->height / 2) * scale;
+    for (int click = 0; click < 2; click++) {
+        host::Input::GetInstance().TouchDown(0, x, y);
+        game.Step();
+        host::Input::GetInstance().TouchUp(0);
+        game.Step(2);
+    }
+    game.Step(3);
+}
+
+TEST(KeyRest, ADoubleClickOnAKeyOfThePadLeavesItsMessage) {
+    Builder game(PlayedIsland{});
+    DoubleClick(game, GamePad::GetInstance(), GamePad::ID_SOFT1);  // "Save"
+    EXPECT_EQ(game.TopType(), SubForm::TYPE_SAVE);
+}
+
+TEST(KeyRest, ADoubleClickOnStartShowsTheSlots) {
+    RunningGame game;
+    game.Press(Keys::Select);
+    DoubleClick(game, GameView::GetInstance(), GameView::ID_DLGSEL);
+    EXPECT_EQ(game.Top(), game.State().frmTitle_);
+    EXPECT_EQ(game.State().frmTitle_->state_, TitleForm::STATE_SAVESLOT);
 }
 
 TEST(KeyRest, MessagesInARowAreReadAtOnceButNoQuestionIsAnswered) {

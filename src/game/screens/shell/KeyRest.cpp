@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "app/canvas/Canvas.h"
+#include "app/touch/SurfaceBase.h"
 #include "game/ids/Common.h"
 #include "game/ids/SoftKeys.h"
 #include "game/screens/shell/FormManager.h"
@@ -15,7 +16,7 @@ namespace {
 
 constexpr int REST_MILLIS = 500;
 constexpr int BACK_MILLIS = 1000;
-constexpr int DOUBLE_CLICK_MILLIS = 400, DOUBLE_CLICK_DISTANCE = 4;
+constexpr int DOUBLE_CLICK_MILLIS = 400, DOUBLE_CLICK_PIXELS = 16;
 
 // Boxes, and whatever offers no way back when it closes or never did: it is read or watched to its end.
 bool IsMessage(const SubForm& screen) {
@@ -73,10 +74,12 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
     if (event.type == TouchEvent::TYPE_DOWN) {
         const int64_t now = host::Clock::SteadyMillis();
         const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
+        // The first half may have been the pad's, whose game units are others than the view's.
+        const auto [x, y] = event.component->surface_->LocalTouchToScreen(event.x, event.y);
         isSecondHalf_ = top != click_.top.Lock() && now - click_.time < DOUBLE_CLICK_MILLIS &&
-                        std::abs(event.x - click_.x) + std::abs(event.y - click_.y) < DOUBLE_CLICK_DISTANCE;
+                        std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS;
         // Messages in a row are clicked away as fast as one likes, and then the rest begins.
-        if (!isSecondHalf_) click_ = {top, event.x, event.y, wasMessage_ ? LONG_AGO : now};
+        if (!isSecondHalf_) click_ = {top, x, y, wasMessage_ ? LONG_AGO : now};
     }
     return isSecondHalf_;
 }

@@ -22,6 +22,7 @@ public:
 
     // The second half of a double click isn't meant for the window that the first has opened.
     bool IsSecondHalf(const varnu::surface::TouchEvent& event);
+    void TurnPage() { click_.top = {}; }  // the form on top shows something else, as if a window had opened
 
 private:
     static constexpr int64_t LONG_AGO = -1'000'000;
@@ -32,7 +33,7 @@ private:
 
     struct {
         Weak<FormBase> top;
-        int x = 0, y = 0;
+        int x = 0, y = 0;  // pixels of the screen
         int64_t time = LONG_AGO;
     } click_;
     bool isSecondHalf_ = false;  // until the button is pressed again
