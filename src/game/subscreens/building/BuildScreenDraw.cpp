@@ -103,7 +103,8 @@ void DrawCell(const SubForm& form, Graphics& g, int place) {
 void DrawControls(const SubForm& form, Graphics& g) {
     const int rows = (form.buildList_[form.buildCategory_].Size() + 1) / BUILD_COLUMNS;
     GameView::AddTouch(g, GameView::ID_VSCROLLBAR2, 77, 51, 3, 163, GameView::VALUE_SCROLL,
-                       TouchOption::Create({rows, BUILD_ROWS, GameView::VALUE_SELECT}));
+                       TouchOption::Create({rows, BUILD_ROWS, GameView::VALUE_SELECT})
+                           ->Margin(0, 40, -15, 0));  // beside the cells, not over them
     const Ref<Seb>& arrow = form.apdat_->resCom_->seb[RESCOM_SEB_SCROLL_ARROW];
     const int swing = form.loopCounter_ % 20 / 5;
     GameView::AddTouch(g, GameView::ID_ARROW_PRESS, -77 - swing, 39, arrow, FRAME_ARROW_LEFT,
