@@ -107,7 +107,8 @@ void DrawRow(SubForm& form, Graphics& g, int row, int left, int right, int y) {
     const Setting& setting = SETTINGS[row];
     const bool level = setting.choices.empty();
     if (row == form.select_) g.FillRect(left + 9, y - 1, SubForm::Jp() ? setting.japaneseWidth : 56, 14, COLOR_BAR);
-    GameView::AddTouch(g, GameView::ID_KEYDOWN, -120, y - 6, left + 160, ROW_HEIGHT, RowValue(row));
+    const int end = IsLocked(form, row) ? (left + right) / 2 + 30 : left + 40;  // a locked choice tells why it is
+    GameView::AddTouch(g, GameView::ID_KEYDOWN, -120, y - 6, end + 120, ROW_HEIGHT, RowValue(row));
     DrawTextIn(g, setting.name, left + 10, y, level ? 43 : 49, AppData::COLOR_FONT_BLACK);
     (level ? DrawLevel : DrawChoices)(form, g, row, left, right, y);
 }
