@@ -8,6 +8,8 @@
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/subscreens/SubForm.h"
+#include "game/subscreens/companions/EnemyListScreen.h"
+#include "game/subscreens/islands/IslandInfo.h"
 #include "host/threads/Clock.h"
 
 namespace sorel::game {
@@ -61,7 +63,15 @@ constexpr int MENUS_AND_LISTS[] = {
     SubForm::TYPE_VEHICLE_SELECT,
 };
 
-bool HasNothingToGive(const SubForm& window) { return std::ranges::count(MENUS_AND_LISTS, window.type_) > 0; }
+// An investment is paid for before its helicopter leaves, and an item is used up after it has helped.
+bool IsHalfDone(const SubForm& window) {
+    if (window.type_ == SubForm::TYPE_ISLAND_INFO) return window.processStep_ == IslandInfo::ISLAND_INFO_STEP_GO_ISLAND;
+    return window.type_ == SubForm::TYPE_ENEMY_LIST && window.processStep_ == companions::list::ENEMY_LIST_USE_ITEM;
+}
+
+bool HasNothingToGive(const SubForm& window) {
+    return std::ranges::count(MENUS_AND_LISTS, window.type_) > 0 && !IsHalfDone(window);
+}
 
 bool IsPlaying() {
     const Ref<FormBase> bottom = FormManager::GetInstance().GetDownForm();
@@ -87,9 +97,11 @@ bool Safekeeping::IsWhole() const {
     const FormManager& forms = FormManager::GetInstance();
     const AppData& apdat = AppData::GetInstance();
     if (!apdat.save_ || forms.GetDownForm() != apdat.frmGame_ || !apdat.frmGame_->IsAlive()) return false;
+    const Ref<SearchCourse>& run = apdat.player_->searchCourse_;
     for (int i = 1; i < forms.GetFormsNum(); i++) {
         const Ref<SubForm> window = SubForm::Of(forms.GetForm(i));
         if (!window || !HasNothingToGive(*window)) return false;
+        if (run && run->dialog_ == window) return false;  // a load would take this question for a no
     }
     return true;
 }
@@ -98,7 +110,10 @@ bool Safekeeping::IsWhole() const {
 // may open a window at any time: then these few seconds are lived again.
 void Safekeeping::Watch() {
     playedSinceSave_++;
-    if (!IsWhole()) return;
+    if (!IsWhole()) {
+        top_ = nullptr;  // the next whole moment is a new one
+        return;
+    }
     AppData& apdat = AppData::GetInstance();
     const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
     const int64_t now = host::Clock::SteadyMillis();

@@ -7,16 +7,19 @@
 #include "ProgramStart.h"
 #include "app/IApplication.h"
 #include "game/battle/Arena.h"
+#include "game/battle/exploration/Expedition.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/data/Enemy.h"
 #include "game/subscreens/SubForm.h"
+#include "game/subscreens/companions/Keeper.h"
+#include "game/voyages/Resort.h"
 #include "host/Loop.h"
 
 namespace sorel::game {
 namespace {
 
-constexpr int OLD_MONEY = 111, NEW_MONEY = 222, LATER_MONEY = 333;
+constexpr int OLD_MONEY = 111, NEW_MONEY = 222, LATER_MONEY = 333, INVESTOR_MONEY = 9000;
 
 // As by a signal, or a display that goes.
 void EndFromOutside(RunningGame& game) {
@@ -69,6 +72,32 @@ TEST_P(EndedGame, IsSavedAsItIsOrAsItWasWhenTheIslandLastLayOpen) {
     ExpectSaved(GetParam().money);
 }
 
+void SendInvestment(RunningGame& game) {
+    game.GetPlayer().money_ = INVESTOR_MONEY;
+    game.State().islandList_[SAFFRON_DUNES].investOk_[Island::INVEST_TYPE_POPULATION] = YES;
+    Open(SubForm::CreateIslnadInfo(Discover(game.State(), SAFFRON_DUNES)));
+    game.Step(3);
+    for (int i = 0; i < 3; i++) game.Press(Keys::Select), game.Step(2);  // "Invest", the first row, "Yes"
+    EXPECT_LT(game.GetPlayer().GetMoney(), INVESTOR_MONEY);
+}
+
+void UseItem(RunningGame& game) {
+    Keeper keeper(game);
+    const Ref<SubForm> list = MakeRef<SubForm>(SubForm::TYPE_ENEMY_LIST);
+    list->mode_ = SubForm::ENEMY_LIST_MODE_USE_ITEM;
+    list->consItem_ = &keeper.Stock(Consumables::TYPE_PARAM_UP_ATK);
+    keeper.Open(list);
+    keeper.Press({Keys::Select});
+}
+
+void MeetGrowthSign(RunningGame& game) {
+    LayOutBeach({MEET_GROWTH_SIGN}, 2000);
+    SearchCourse& run = SetOut(game);
+    game.GetPlayer().researchPoint_[Player::FOOD] = 30;
+    run.AddCommandCheckGrow();
+    game.StepUntil([&] { return static_cast<bool>(run.dialog_); });
+}
+
 INSTANTIATE_TEST_SUITE_P(
     Safekeeping, EndedGame,
     testing::Values(Situation{"Menu", [](RunningGame& game) { game.Press(Keys::Soft2); }, LATER_MONEY},
@@ -76,7 +105,9 @@ INSTANTIATE_TEST_SUITE_P(
                               LATER_MONEY},
                     Situation{"Talk", [](RunningGame&) { Open(SubForm::MakeTalkForm(0, 0, 0)); }},
                     Situation{"Wipe", [](RunningGame&) { Open(SubForm::CreateMoveCamera(100, 100)); }},
-                    Situation{"Battle", [](RunningGame&) { Meet({.foreground = true}); }}),
+                    Situation{"Battle", [](RunningGame&) { Meet({.foreground = true}); }},
+                    Situation{"Investment", SendInvestment, INVESTOR_MONEY}, Situation{"ItemUse", UseItem},
+                    Situation{"GrowthSign", MeetGrowthSign}),
     [](const auto& test) { return test.param.name; });
 
 TEST(Safekeeping, ATamedMonsterIsStillToBeWelcomed) {
