@@ -74,12 +74,14 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
     if (event.type == TouchEvent::TYPE_DOWN) {
         const int64_t now = host::Clock::SteadyMillis();
         const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
+        const TouchComponent& area = *event.component;
         // The first half may have been the pad's, whose game units are others than the view's.
-        const auto [x, y] = event.component->surface_->LocalTouchToScreen(event.x, event.y);
-        isSecondHalf_ = top != click_.top.Lock() && now - click_.time < DOUBLE_CLICK_MILLIS &&
-                        std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS;
+        const auto [x, y] = area.surface_->LocalTouchToScreen(event.x, event.y);
+        isSecondHalf_ = now - click_.time < DOUBLE_CLICK_MILLIS &&
+                        std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS &&
+                        (top != click_.top.Lock() || !area.surface_->GetComponent(click_.id, click_.value));
         // Messages in a row are clicked away as fast as one likes, and then the rest begins.
-        if (!isSecondHalf_) click_ = {top, x, y, wasMessage_ ? LONG_AGO : now};
+        if (!isSecondHalf_) click_ = {top, area.id, area.value, x, y, wasMessage_ ? LONG_AGO : now};
     }
     return isSecondHalf_;
 }

@@ -20,9 +20,9 @@ public:
     void AfterKeys();
     bool HasJustGoneBack() const;  // back was pressed within the last second
 
-    // The second half of a double click isn't meant for the window that the first has opened.
+    // The second half of a double click isn't meant for the window that the first has opened, nor for what stands in
+    // the place of a button that the first has clicked away.
     bool IsSecondHalf(const varnu::surface::TouchEvent& event);
-    void TurnPage() { click_.top = {}; }  // the form on top shows something else, as if a window had opened
 
 private:
     static constexpr int64_t LONG_AGO = -1'000'000;
@@ -33,7 +33,8 @@ private:
 
     struct {
         Weak<FormBase> top;
-        int x = 0, y = 0;  // pixels of the screen
+        int id = -1, value = 0;  // of the area
+        int x = 0, y = 0;        // pixels of the screen
         int64_t time = LONG_AGO;
     } click_;
     bool isSecondHalf_ = false;  // until the button is pressed again
