@@ -2,6 +2,7 @@
 
 #include "app/canvas/Canvas.h"
 #include "game/RunningGame.h"
+#include "game/screens/shell/KeyRest.h"
 
 namespace sorel::game {
 
@@ -11,7 +12,7 @@ namespace sorel::game {
 inline bool KeepPressing(RunningGame& game, Keys key = Keys::Select) {
     static bool down = false;
     Canvas& canvas = Canvas::GetInstance();
-    down = !down && !game.IsOnIsland() && !canvas.CheckInputGuard();
+    down = !down && !game.IsOnIsland() && KeyRest::GetInstance().DoKeysCount();
     if (down) canvas.KeyClick(key);
     return false;
 }

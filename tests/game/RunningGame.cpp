@@ -44,7 +44,7 @@ int HostKeyOf(Keys key) {
     }
 }
 
-bool DoKeysCount() { return !Canvas::GetInstance().CheckInputGuard(); }  // not for a moment after a message
+bool DoKeysCount() { return KeyRest::GetInstance().DoKeysCount(); }  // not for a moment after a message
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "game/autoplay/Hands.h"
 
 #include "game/screens/shell/GameView.h"
+#include "game/screens/shell/KeyRest.h"
 #include "host/input/HostKey.h"
 #include "host/input/Input.h"
 
@@ -36,7 +37,7 @@ void Hands::Hold(Keys key) {
 
 void Hands::Release(Keys key) { host::Input::GetInstance().KeyUp(OnKeyboard(key).code); }
 
-bool Hands::MayPress() { return !Canvas::GetInstance().CheckInputGuard(); }
+bool Hands::MayPress() { return KeyRest::GetInstance().DoKeysCount(); }
 
 void Hands::Press(Keys key) {
     while (!MayPress()) Wait();

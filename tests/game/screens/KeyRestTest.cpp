@@ -7,8 +7,10 @@
 #include "game/screens/start/TitleForm.h"
 #include "game/state/data/Talk.h"
 #include "game/subscreens/building/Builder.h"
+#include "game/subscreens/companions/Keeper.h"
 #include "game/subscreens/shops/BillingForm.h"
 #include "game/subscreens/shops/ShopDoors.h"
+#include "game/subscreens/shops/Shopper.h"
 #include "host/dialogs/Dialogs.h"
 #include "host/input/HostKey.h"
 #include "host/java/JavaTable.h"
@@ -153,6 +155,56 @@ TEST(KeyRest, TheExchangesGreetingIsReadWithoutBuying) {
     game.Hit(HostKey::RETURN, 3);
     EXPECT_EQ(game.Top(), shop);
     EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 40);
+}
+
+// Each of them with two presses more than were meant.
+TEST(KeyRest, PressesTooManySpendNothing) {
+    Hurried game(PlayedIsland{.money = 2000, .medals = 60});
+    Shopper shopper(game);
+
+    const Ref<SubForm> store = MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP);
+    shopper.Enter(store);
+    game.Step(20);
+    game.Hit(HostKey::RETURN, 3);
+    EXPECT_TRUE(store->ary1_) << "It shows its wares.";
+    EXPECT_EQ(game.GetPlayer().GetMoney(), 2000);
+    game.Step(10);
+    game.Hit(HostKey::RETURN);
+    EXPECT_LT(game.GetPlayer().GetMoney(), 2000);
+    store->Pop();
+
+    shopper.Enter(CreateGoldShop());
+    game.Step(20);
+    game.Hit(HostKey::RETURN, 3);
+    EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 40);
+    for (const int key : {HostKey::DOWN, HostKey::UP, HostKey::RETURN}) game.Hit(key);
+    EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 20) << "An arrow tells that the next press is meant.";
+    game.Top()->Pop();
+
+    const Ref<SubForm> companions = MakeRef<SubForm>(SubForm::TYPE_ENEMY_LIST);
+    companions->mode_ = SubForm::ENEMY_LIST_MODE_USE_ITEM;
+    companions->consItem_ = &Keeper(game).Stock(Consumables::TYPE_LV_UP, 3);
+    game.Open(companions);
+    game.Hit(HostKey::RETURN);
+    game.Step(80);
+    game.Hit(HostKey::RETURN, 3);
+    game.Step(80);
+    EXPECT_EQ(companions->consItem_->GetNum(), 2);
+    companions->Pop();
+}
+
+TEST(KeyRest, ADoublePressInTheListOfBuildingsPullsNothingDown) {
+    Hurried game(PlayedIsland{.buildings = {{BENCH}}});
+    const Ref<MapChip> bench = game.FindCell(BENCH);
+    game.PointAt(*bench);
+    game.Open(MakeRef<SubForm>(SubForm::TYPE_BUILD))->select_ = 1;  // "Remove"
+    game.Step(20);
+    game.Hit(HostKey::RETURN, 3);
+    EXPECT_EQ(game.Island().state_, GameForm::STATE_DESTRUCT);
+    EXPECT_EQ(bench->GetModelID(), BENCH);
+    game.Step(10);
+    game.Hit(HostKey::RETURN);
+    EXPECT_NE(bench->GetModelID(), BENCH);
 }
 
 TEST(Keys, SelectShowsTheCursorBeforeItActsOnACell) {

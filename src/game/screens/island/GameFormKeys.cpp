@@ -5,6 +5,7 @@
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Island.h"
@@ -109,7 +110,9 @@ void KeyMain(GameForm& form) {
     } else if (const Ref<MapChip> chip = form.GetCursorChip()) {
         SelectCell(form, chip);
     }
-    if (!form.IsTopForm()) form.cursorHideWait_ = 0;  // when the window has closed, the player points anew
+    if (form.IsTopForm()) return;
+    form.cursorHideWait_ = 0;  // when the window has closed, the player points anew
+    KeyRest::GetInstance().BeginSelect();
 }
 
 void PointAtPlayersIsland(GameForm& form) {

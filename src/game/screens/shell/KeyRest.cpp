@@ -16,6 +16,7 @@ namespace {
 
 constexpr int REST_MILLIS = 500;
 constexpr int BACK_MILLIS = 1000;
+constexpr int ARROWS = Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT;
 constexpr int DOUBLE_CLICK_MILLIS = 400, DOUBLE_CLICK_PIXELS = 16;
 
 // Boxes, and whatever offers no way back when it closes or never did: it is read or watched to its end.
@@ -34,6 +35,10 @@ bool IsOnlyRead(const SubForm& message) {
            type != SubForm::TYPE_VIEW_CHANGE && type != SubForm::TYPE_WAIT;
 }
 
+bool IsQuestion(const SubForm& screen) {
+    return screen.type_ == SubForm::TYPE_DIALOG && screen.selectButtons_.Length() > 1;
+}
+
 }  // namespace
 
 KeyRest& KeyRest::GetInstance() {
@@ -42,6 +47,12 @@ KeyRest& KeyRest::GetInstance() {
 }
 
 void KeyRest::Begin() { Canvas::GetInstance().SetInputGuard(REST_MILLIS); }
+
+void KeyRest::BeginSelect() { selectRests_ = host::Clock::SteadyMillis(); }
+
+bool KeyRest::DoesSelectRest() const { return host::Clock::SteadyMillis() - selectRests_ < REST_MILLIS; }
+
+bool KeyRest::DoKeysCount() const { return !DoesSelectRest() && !Canvas::GetInstance().CheckInputGuard(); }
 
 void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
     if (!top) return;
@@ -54,6 +65,7 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         } else if (closed && wasMessage_) {
             Begin();
         }
+        if (screen && IsQuestion(*screen)) BeginSelect();
     }
     last_ = top;
     wasMessage_ = isMessage;
@@ -66,6 +78,8 @@ void KeyRest::AfterKeys() {
     const bool back = keys.GetKeyPulse(static_cast<int>(Keys::Back)) || (softKey != -1 && keys.GetKeyPulse(softKey));
     if (back) wentBack_ = host::Clock::SteadyMillis();
     if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) Begin();
+    if (keys.GetKeyPulse(ARROWS)) selectRests_ = LONG_AGO;
+    if (DoesSelectRest() && keys.IsPhysicalInput() && keys.CheckKeyPulse(Canvas::KEY_SELECT)) BeginSelect();
 }
 
 bool KeyRest::HasJustGoneBack() const { return host::Clock::SteadyMillis() - wentBack_ < BACK_MILLIS; }

@@ -15,7 +15,11 @@ class KeyRest {
 public:
     static KeyRest& GetInstance();
 
-    void Begin();                               // also for what closes as a message does, or opens unasked
+    void Begin();  // also for what closes as a message does, or opens unasked
+    // Where the select key has led to something that it would accept or buy at once: the second half of a double press
+    // isn't meant for that. Only this key rests, and an arrow ends it. For clicks there is IsSecondHalf.
+    void BeginSelect();
+    bool DoKeysCount() const;
     void BeforeKeys(const Ref<FormBase>& top);  // the frame's keys are about to be read
     void AfterKeys();
     bool HasJustGoneBack() const;  // back was pressed within the last second
@@ -27,9 +31,12 @@ public:
 private:
     static constexpr int64_t LONG_AGO = -1'000'000;
 
+    bool DoesSelectRest() const;
+
     Weak<FormBase> last_;  // on top when keys were read last
     bool wasMessage_ = false;
     int64_t wentBack_ = LONG_AGO;  // milliseconds of the steady clock
+    int64_t selectRests_ = LONG_AGO;
 
     struct {
         Weak<FormBase> top;

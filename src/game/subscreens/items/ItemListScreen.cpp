@@ -2,6 +2,7 @@
 #include "game/ids/Events.h"
 #include "game/island/player/Player.h"
 #include "game/screens/shell/FormManager.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/state/events/FixEvent.h"
 #include "game/state/lib/Lib.h"
 #include "game/subscreens/SubScreen.h"
@@ -70,6 +71,7 @@ void OpenStepWindow(SubForm& form, Step step, Vector<Amount> cost = {}) {
     form.processStep_ = step;
     FocusOf(form) = 0;
     CostOf(form) = std::move(cost);
+    KeyRest::GetInstance().BeginSelect();
 }
 
 bool ReadAnswer(SubForm& form, const SubForm& child) {

@@ -3,6 +3,7 @@
 #include "game/ids/SoftKeys.h"
 #include "game/ids/Sounds.h"
 #include "game/screens/shell/FormManager.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/state/data/Consumables.h"
 #include "game/subscreens/shops/BillingForm.h"
 #include "game/subscreens/shops/ShopDoors.h"
@@ -96,6 +97,7 @@ void Buy(BillingForm& form, Offer& offer) {
     } else {
         player.AddMoney(Player::MONEY_TYPE_OTHER, -offer.price);
     }
+    KeyRest::GetInstance().BeginSelect();
     Deliver(form, offer);
 }
 

@@ -3,6 +3,7 @@
 #include "game/island/player/Player.h"
 #include "game/online/news/NewsBanner.h"
 #include "game/screens/shell/FormManager.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/state/events/FixEvent.h"
 #include "game/subscreens/SubScreen.h"
 #include "game/subscreens/items/ListParts.h"
@@ -48,6 +49,7 @@ void OpenList(SubForm& form) {
         form.processStep_ = SHOPPING;
     }
     SetShopBalloon(form, QUESTIONS[form.mode_]);
+    KeyRest::GetInstance().BeginSelect();
 }
 
 void CloseList(SubForm& form) {
