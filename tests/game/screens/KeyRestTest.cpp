@@ -207,6 +207,18 @@ TEST(KeyRest, ADoublePressInTheListOfBuildingsPullsNothingDown) {
     EXPECT_NE(bench->GetModelID(), BENCH);
 }
 
+TEST(KeyRest, ATalkAfterABattleStaysUntilItIsRead) {
+    Hurried game(WithParty({}, 10));
+    const Ref<BattleForm> battle = Meet({.foreground = true});
+    game.Step(60);
+    const Ref<SubForm> talk = game.Open(SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", ""));
+    game.Hit(HostKey::RETURN, 5);
+    EXPECT_EQ(game.Top(), talk);
+    game.Step(10);
+    game.Hit(HostKey::RETURN);
+    EXPECT_NE(game.Top(), talk);
+}
+
 TEST(Keys, SelectShowsTheCursorBeforeItActsOnACell) {
     Hurried game;
     PointAtGrass(game);

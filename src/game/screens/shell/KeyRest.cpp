@@ -16,6 +16,7 @@ namespace {
 
 constexpr int REST_MILLIS = 500;
 constexpr int BACK_MILLIS = 1000;
+constexpr int AFTER_BATTLE_MILLIS = 1000;
 constexpr int ARROWS = Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT;
 constexpr int DOUBLE_CLICK_MILLIS = 400, DOUBLE_CLICK_PIXELS = 16;
 
@@ -58,10 +59,14 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
     if (!top) return;
     const Ref<SubForm> screen = top.As<SubForm>();
     const bool isMessage = screen ? IsMessage(*screen) : top->GetId() == FORMID_BATTLE;
+    const int64_t now = host::Clock::SteadyMillis();
     if (const Ref<FormBase> last = last_.Lock(); top != last) {
         const bool closed = !last || !last->CheckUsable();
+        if (wasBattle_) leftBattle_ = now;
         if (isMessage && screen && IsOnlyRead(*screen)) {
             Canvas::GetInstance().SetInputGuard(0);
+            // Or presses that were meant for the end of the battle would turn its page unread.
+            if (now - leftBattle_ < AFTER_BATTLE_MILLIS) BeginSelect();
         } else if (closed && wasMessage_) {
             Begin();
         }
@@ -69,6 +74,7 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
     }
     last_ = top;
     wasMessage_ = isMessage;
+    wasBattle_ = top->GetId() == FORMID_BATTLE;
 }
 
 void KeyRest::AfterKeys() {

@@ -34,8 +34,9 @@ private:
     bool DoesSelectRest() const;
 
     Weak<FormBase> last_;  // on top when keys were read last
-    bool wasMessage_ = false;
+    bool wasMessage_ = false, wasBattle_ = false;
     int64_t wentBack_ = LONG_AGO;  // milliseconds of the steady clock
+    int64_t leftBattle_ = LONG_AGO;
     int64_t selectRests_ = LONG_AGO;
 
     struct {
