@@ -28,9 +28,9 @@ constexpr int FRAMES_AFTERWARDS = 12;
 
 struct Enough {};
 
-// As a player can see: it is read to its end, since there is no way back out of it. The newspaper has one.
+// As a player can see: it is read to its end, since there is no way back out of it. The newspaper and a save have one.
 bool OnlyTells() {
-    if (TopType() == SubForm::TYPE_NEWS) return true;
+    if (TopType() == SubForm::TYPE_NEWS || TopType() == SubForm::TYPE_SAVE) return true;
     return TopScreen() && TopType() != SubForm::TYPE_DIALOG &&
            AppData::canvas_->GetSoftLabelR() != AppData::softLabels_[SOFT_MODORU];
 }

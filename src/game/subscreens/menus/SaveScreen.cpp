@@ -1,4 +1,5 @@
 // Saves the game behind a message, and tells how that went.
+#include "game/ids/SoftKeys.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 #include "game/subscreens/SubScreen.h"
@@ -34,6 +35,7 @@ bool SubForm::ProSave() {
     } else if (IsDecide() || IsBack()) {
         return Pop();
     }
+    SetSoftLabel(SOFT_NONE, saveState_ == SAVE_STATE_DONE ? SOFT_MODORU : SOFT_NONE);
     return true;
 }
 
