@@ -82,7 +82,8 @@ bool Decide(SubForm& form) {
             form.targetEnemy_ = Candidates(form)[form.select_];
             form.targetEnemy_->name_ = form.textAry_[COMPANION_NAME];
             return form.Pop(RESULT_START);
-        default:
+        default:  // the friend has been marked
+            Row(form)++;
             return true;
     }
 }
