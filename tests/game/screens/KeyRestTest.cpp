@@ -1,6 +1,7 @@
 #include "game/screens/shell/KeyRest.h"
 
 #include "game/battle/Arena.h"
+#include "game/battle/menus/BattleCommand.h"
 #include "game/ids/ResEvent.h"
 #include "game/screens/shell/GamePad.h"
 #include "game/screens/shell/GameView.h"
@@ -124,6 +125,15 @@ TEST(KeyRest, ADoubleClickOnStartShowsTheSlots) {
     EXPECT_EQ(game.State().frmTitle_->state_, TitleForm::STATE_SAVESLOT);
 }
 
+TEST(KeyRest, ADoubleClickInABattlesMenuGoesOneStep) {
+    Hurried game(WithParty({}, 10));
+    const Ref<BattleForm> battle = Meet({.foreground = true});
+    game.StepUntil([&] { return battle->GetLiveCommand() != nullptr || (game.Hit(HostKey::RETURN), false); });
+    DoubleClick(game, GameView::GetInstance(), GameView::ID_DLGSEL);  // "Fight"
+    ASSERT_EQ(battle->GetLiveCommand()->type_, BattleCommand::TYPE_INPUT);
+    EXPECT_EQ(battle->GetLiveCommand()->processStep_, BattleCommand::INPUT_STATE_INPUT);
+}
+
 TEST(KeyRest, MessagesInARowAreReadAtOnceButNoQuestionIsAnswered) {
     Hurried game;
     const Ref<SubForm> question = game.Open(SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE));
@@ -154,7 +164,14 @@ TEST(KeyRest, TheExchangesGreetingIsReadWithoutBuying) {
     EXPECT_EQ(shop->text_, "読むと仲間のﾚﾍﾞﾙがアップ!") << "It tells what the first row is good for.";
     game.Hit(HostKey::RETURN, 3);
     EXPECT_EQ(game.Top(), shop);
+    KeyRest::GetInstance().Begin();
+    DoubleClick(game, GameView::GetInstance(), GameView::ID_SLIST);  // doesn't even mark the row
+    game.Step(15);
+    const int firstRow = SubForm::Tv(GameView::VALUE_SELECT, 0);
+    game.TapArea(GameView::ID_SLIST, firstRow);
     EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 40);
+    game.TapArea(GameView::ID_SLIST, firstRow);
+    EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 20);
 }
 
 // Each of them with two presses more than were meant.

@@ -192,6 +192,7 @@ void GameView::OnTouchEvent(TouchEvent& event) {
 void GameView::OnRowTouch(const TouchEvent& event, int key) {
     const TouchComponent& row = *event.component;
     if (event.type == TouchEvent::TYPE_UP && row.Check(TouchOption::FLAG_MARKER) && !CheckMarker(row.GetKey())) {
+        if (Canvas::GetInstance().CheckInputGuard()) return;  // else the next click would choose what nobody marked
         Set(row.value, &row);
         markComponentKey_ = row.GetKey();
     } else {

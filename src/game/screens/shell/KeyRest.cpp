@@ -101,7 +101,8 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
                         std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS &&
                         (top != click_.top.Lock() || !area.surface_->GetComponent(click_.id, click_.value));
         // Messages in a row are clicked away as fast as one likes, and then the rest begins.
-        if (!isSecondHalf_) click_ = {top, area.id, area.value, x, y, wasMessage_ ? LONG_AGO : now};
+        const bool onMessage = wasMessage_ && top->GetId() != FORMID_BATTLE;
+        if (!isSecondHalf_) click_ = {top, area.id, area.value, x, y, onMessage ? LONG_AGO : now};
     }
     return isSecondHalf_;
 }
