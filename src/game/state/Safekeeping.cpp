@@ -1,5 +1,6 @@
 #include "game/state/Safekeeping.h"
 
+#include "app/canvas/Canvas.h"
 #include "app/form/Dialog.h"
 #include "game/battle/BattleForm.h"
 #include "game/battle/exploration/SearchCourse.h"
@@ -106,10 +107,12 @@ bool Safekeeping::IsWhole() const {
     return true;
 }
 
-// Whatever the player has done lies before a change of the screen. Between two of them the island only lives on, and
-// may open a window at any time: then these few seconds are lived again.
+// Whatever the player has done lies before a change of the screen or follows the select key. Between these the island
+// only lives on, and may open a window at any time: then these few seconds are lived again.
 void Safekeeping::Watch() {
     playedSinceSave_++;
+    const bool hasActed =
+        std::exchange(isActing_, Canvas::GetInstance().CurrentKeypad().GetKeyPulse(Canvas::KEY_SELECT));
     if (!IsWhole()) {
         top_ = nullptr;  // the next whole moment is a new one
         return;
@@ -118,7 +121,7 @@ void Safekeeping::Watch() {
     const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
     const int64_t now = host::Clock::SteadyMillis();
     const std::array<int, 4> marks = ReadMarks(apdat);
-    if (top_ == top && marks_ == marks && now - packedAt_ < PACKING_INTERVAL) return;
+    if (!hasActed && top_ == top && marks_ == marks && now - packedAt_ < PACKING_INTERVAL) return;
     top_ = top;
     marks_ = marks;
     packedAt_ = now;

@@ -36,6 +36,7 @@ private:
     Weak<varnu::form::FormBase> top_;
     std::array<int, 4> marks_{};
     int64_t packedAt_ = 0;     // milliseconds of the steady clock
+    bool isActing_ = false;    // the select key was pressed for this update
     int playedSinceSave_ = 0;  // updates
     bool hasFailed_ = false;
     bool carryOverIsDue_ = false;

@@ -12,6 +12,7 @@
 #include "game/screens/shell/FormManager.h"
 #include "game/state/data/Enemy.h"
 #include "game/subscreens/SubForm.h"
+#include "game/subscreens/building/Builder.h"
 #include "game/subscreens/companions/Keeper.h"
 #include "game/voyages/Resort.h"
 #include "host/Loop.h"
@@ -124,6 +125,25 @@ TEST(Safekeeping, ATamedMonsterIsStillToBeWelcomed) {
         game.StepUntil([&] { return !game.IsOnIsland(); }, 20);
         EXPECT_EQ(FormManager::GetInstance().GetForm(1).As<SubForm>()->targetEnemy_->id_, TEACRAB);
     });
+}
+
+TEST(Safekeeping, WhatWasBuiltJustBeforeATalkStands) {
+    const auto countHuts = [](RunningGame& game) {
+        return std::ranges::count(game.GetPlayer().GetHomeMap()->AllChips(), HUT,
+                                  [](const Ref<MapChip>& chip) { return chip->GetModelID(); });
+    };
+    RunOneStart([&] {
+        Builder game(PlayedIsland{.hour = 9, .money = OLD_MONEY, .wood = 50});
+        game.Island().BuildMode(HUT);
+        game.Step(3);
+        game.SelectAt(*game.FindFree());
+        game.Step();
+        ASSERT_EQ(countHuts(game), 2);
+        Open(SubForm::MakeTalkForm(0, 0, 0));
+        game.Step(3);
+        EndFromOutside(game);
+    });
+    ExpectSaved(OLD_MONEY, [&](RunningGame& game) { EXPECT_EQ(countHuts(game), 2); });
 }
 
 TEST(Safekeeping, AnOlderMomentNeverReplacesANewerSave) {
