@@ -12,7 +12,6 @@
 #include "game/screens/shell/GameView.h"
 #include "game/screens/shell/KeyRest.h"
 #include "game/state/AppData.h"
-#include "game/state/Safekeeping.h"
 #include "game/subscreens/SubForm.h"
 #include "storage/ResourceManager.h"
 
@@ -141,7 +140,7 @@ bool GameForm::IsMapView() const {
 }
 
 bool GameForm::SaveBeforeClosing() {
-    if (!init_ || fadeType_ != FADE_NONE || !Safekeeping::GetInstance().IsWhole()) return false;
+    if (!init_ || !IsTopForm() || !IsIslandRunning() || fadeType_ != FADE_NONE) return false;
     AutoSave();
     return true;
 }

@@ -121,8 +121,6 @@ TEST(IslandScreen, ClosingTheWindowSavesTheGame) {
         Screen().SetFadeType(GameForm::FADE_IN);
         EXPECT_FALSE(IApplication::GetCurrentApp()->OnSaveBeforeClose());
         game.StepIsland(10);
-        game.Press(Keys::Soft2);
-        EXPECT_EQ(game.TopType(), SubForm::TYPE_MAIN_MENU);
         EXPECT_TRUE(IApplication::GetCurrentApp()->OnSaveBeforeClose());
         return std::to_string(SaveInt(SAVEI_SEC));
     });
