@@ -39,6 +39,7 @@ struct NamePanel : testing::Test {
         return panel;
     }
     void Confirm() {
+        app.Run(30);  // it takes no answer at once
         host::Input::GetInstance().KeyDown(host::HostKey::RETURN);
         app.Run(1);
         host::Input::GetInstance().KeyUp(host::HostKey::RETURN);

@@ -78,7 +78,7 @@ void PlaceCandidates(float x, float y, float width, float height) {
 }  // namespace
 
 Panel::Panel(std::string title, const std::string& message, std::vector<std::string> buttons)
-    : title_(std::move(title)), message_(message), buttons_(std::move(buttons)) {
+    : title_(std::move(title)), message_(message), buttons_(std::move(buttons)), opened_(Clock::SteadyMillis()) {
     LayOut();
 }
 
@@ -202,12 +202,18 @@ void Panel::Run() {
     }
 }
 
+// Then the second half of a double press would close the field before it was seen.
+bool Panel::HasJustOpened() const {
+    constexpr int DOUBLE_PRESS_MILLIS = 300;
+    return field_ && Clock::SteadyMillis() - opened_ < DOUBLE_PRESS_MILLIS;
+}
+
 void Panel::KeyDown(int key, bool repeated) {
     if (field_ && field_->IsComposing()) return;  // the input method's
     const int count = static_cast<int>(buttons_.size());
     // The key that opened the box may still be held: it doesn't answer it.
     if (key == HostKey::RETURN || key == HostKey::KEYPAD_ENTER) {
-        if (!repeated) pressed_ = marked_;
+        if (!repeated && !HasJustOpened()) pressed_ = marked_;
     } else if (key == HostKey::ESCAPE) {
         if (!repeated) pressed_ = count - 1;
     } else if (key == HostKey::TAB || key == HostKey::DOWN || (key == HostKey::RIGHT && !field_)) {
@@ -228,6 +234,7 @@ void Panel::Compose(std::string_view text) {
 }
 
 void Panel::Press(float x, float y) {
+    if (HasJustOpened()) return;
     isHeld_ = true;
     Move(x, y);
 }

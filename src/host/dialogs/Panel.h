@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <vector>
@@ -39,6 +40,7 @@ private:
         bool Has(float px, float py) const { return px >= x && px < x + width && py >= y && py < y + height; }
     };
 
+    bool HasJustOpened() const;
     void LayOut();
     void DrawField() const;
     TextStyle TitleStyle() const;
@@ -58,6 +60,7 @@ private:
     std::vector<Box> buttonBoxes_;
     float linesTop_ = 0;
 
+    const int64_t opened_;  // milliseconds of the steady clock
     bool isHeld_ = false;
     int touched_ = -1;  // the button under the finger
     int marked_ = 0;

@@ -96,12 +96,13 @@ TEST(KeyRest, AClickTooManyReachesNothing) {
     EXPECT_TRUE(game.IsOnIsland());
 }
 
-void DoubleClick(RunningGame& game, const SurfaceBase& surface, int id) {
-    game.StepUntil([&] { return surface.GetComponentId(id) != nullptr; });
-    const Ptr<TouchComponent> area = surface.GetComponentId(id);
+std::array<float, 2> MiddleOf(const SurfaceBase& surface, const TouchComponent& area) {
     const float scale = surface.GetScaleRatio() / 100;
-    const float x = surface.GetX() + (area->x + area->width / 2) * scale;
-    const float y = surface.GetY() + (area->y + area->height / 2) * scale;
+    return {surface.GetX() + (area.x + area.width / 2) * scale, surface.GetY() + (area.y + area.height / 2) * scale};
+}
+
+void DoubleClick(RunningGame& game, std::array<float, 2> place) {
+    const auto [x, y] = place;
     for (int click = 0; click < 2; click++) {
         host::Input::GetInstance().TouchDown(0, x, y);
         game.Step();
@@ -109,6 +110,26 @@ void DoubleClick(RunningGame& game, const SurfaceBase& surface, int id) {
         game.Step(2);
     }
     game.Step(3);
+}
+
+void DoubleClick(RunningGame& game, const SurfaceBase& surface, int id) {
+    game.StepUntil([&] { return surface.GetComponentId(id) != nullptr; });
+    DoubleClick(game, MiddleOf(surface, *surface.GetComponentId(id)));
+}
+
+TEST(KeyRest, ADoubleClickOnATalkMarksNothingBelowIt) {
+    Builder game(PlayedIsland{});
+    const Ref<SubForm> question = game.Open(SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE));
+    game.Step(20);
+    const GameView& view = GameView::GetInstance();
+    const int no = SubForm::Tv(GameView::VALUE_SELECT, SubForm::RESULT_NO);
+    const Ptr<TouchComponent> button = view.GetComponent(GameView::ID_DLGSEL, no);
+    ASSERT_TRUE(button);
+    const auto place = MiddleOf(view, *button);
+    const Ref<SubForm> talk = game.Open(SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", ""));
+    for (int clicks = 0; clicks < 5 && game.Top() == talk; clicks++) DoubleClick(game, place);
+    EXPECT_EQ(game.Top(), question);
+    EXPECT_EQ(question->select_, SubForm::RESULT_YES);
 }
 
 TEST(KeyRest, ADoubleClickOnAKeyOfThePadLeavesItsMessage) {
@@ -208,6 +229,18 @@ TEST(KeyRest, PressesTooManySpendNothing) {
     game.Step(80);
     EXPECT_EQ(companions->consItem_->GetNum(), 2);
     companions->Pop();
+}
+
+TEST(KeyRest, PressesTooManyInABattleUseNoItem) {
+    Hurried game(WithParty({}, 10));
+    const Consumables& drink = Keeper(game).Stock(Consumables::TYPE_HP_HEAL, 1);
+    const Ref<BattleForm> battle = Meet({.foreground = true});
+    game.StepUntil([&] { return battle->GetLiveCommand() != nullptr || (game.Hit(HostKey::RETURN), false); });
+    game.Hit(HostKey::UP);  // from the first to the last, "Items"
+    game.Hit(HostKey::RETURN, 5);
+    EXPECT_EQ(battle->GetLiveCommand()->type_, BattleCommand::TYPE_ITEM_SELECT);
+    game.Step(60);
+    EXPECT_EQ(drink.GetNum(), 1);
 }
 
 TEST(KeyRest, ADoublePressInTheListOfBuildingsPullsNothingDown) {

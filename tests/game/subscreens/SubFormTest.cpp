@@ -141,7 +141,7 @@ TEST(SubForm, AScreenStaysVisibleUnderItsMenuButNotUnderADialog) {
 void Type(RunningGame& game, const std::string& more) {
     game.Press(Keys::Select);
     host::Input::GetInstance().Type(more);
-    game.Step(2);
+    game.Step(8);  // the field takes no answer at once
     game.Press(Keys::Select);
     game.Step(2);
 }

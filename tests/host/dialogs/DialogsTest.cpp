@@ -51,7 +51,7 @@ struct LoopEntry : testing::Test {
     LoopEntry() {
         Clock::UseVirtual();
         loop.Start(application);
-        loop.Step(4);
+        loop.Step(30);  // it takes no answer at once
     }
     ~LoopEntry() override { loop.Finish(); }
 

@@ -1,6 +1,7 @@
 // Choosing an item and its target, and using it.
 #include "game/battle/menus/MenuParts.h"
 #include "game/island/player/Player.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/state/data/Consumables.h"
 #include "game/state/data/Group.h"
 #include "game/state/data/SkillEffect.h"
@@ -51,6 +52,7 @@ void ChooseItem(BattleCommand& menu) {
     }
     menu.target_ = FirstTarget(form, *menu.item_);
     menu.processStep_ = ITEM_SELECT_STEP_SELECT_TARGET;
+    KeyRest::GetInstance().BeginSelect();
 }
 
 void ProList(BattleCommand& menu) {

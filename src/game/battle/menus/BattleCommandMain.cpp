@@ -4,6 +4,7 @@
 #include "game/battle/menus/MenuParts.h"
 #include "game/island/player/Player.h"
 #include "game/screens/shell/GameView.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/state/data/Consumables.h"
 #include "game/subscreens/SubForm.h"
 
@@ -75,6 +76,7 @@ void Choose(BattleCommand& menu) {
         case BattleCommand::COMMAND_CHANGE:
             return OpenDialog(menu, SubForm::CreateBattleEdit(SubForm::BATTLE_EDIT_MODE_BATTLE));
         case BattleCommand::COMMAND_ITEM:
+            KeyRest::GetInstance().BeginSelect();
             return menu.Open(MakeRef<BattleCommand>(BattleCommand::TYPE_ITEM_SELECT));
     }
 }

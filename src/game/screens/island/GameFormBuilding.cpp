@@ -6,6 +6,7 @@
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Survival.h"
@@ -149,6 +150,7 @@ bool KeyRoad(GameForm& form, Ptr<MapChip> chip) {
     }
     if (!form.HasRoadStart()) {
         form.SetRoadStart(chip);
+        KeyRest::GetInstance().BeginSelect();  // or a double press would lay a road of one plot
     } else if (const int price = form.GetBuildRoadPrice(); CheckWood(apdat, price)) {
         AddWood(apdat, -price);
         form.BuildRoad();

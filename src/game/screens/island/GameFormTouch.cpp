@@ -5,6 +5,7 @@
 #include "game/island/player/Player.h"
 #include "game/screens/island/ClickedPlot.h"
 #include "game/screens/shell/GameView.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/screens/shell/TouchEffectManager.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Talk.h"
@@ -125,6 +126,7 @@ bool IsWellInView(const GameForm& form, XY point) {
 
 // The map stays where it is, if it can.
 void ChoosePlot(GameForm& form, const MapChip& chip) {
+    if (form.state_ == GameForm::STATE_DESTRUCT) KeyRest::GetInstance().Begin();  // a double click only chooses
     const XY plot = {chip.GetDrawX() + Map::STEP_X, chip.GetDrawHeightY() + Map::STEP_Y};
     form.touchCursorRevision_ = IsWellInView(form, plot);
     if (form.touchCursorRevision_) return form.PutCursor(plot[0], plot[1]);

@@ -30,8 +30,8 @@ const Array<TouchParam> TOUCHPARAMS = {
     {0, 0, 0, 0, true, true},         // ID_KEYPRESS
     {0, 0, 0, 0, true, true},         // ID_KEYDOWN
     {0, 0, 0, 0, true, true},         // ID_KEYUP
-    {40, 40, 10, 10, true, true},     // ID_MAINMENU
-    {40, 40, 10, 10, true, true},     // ID_SUBMENU
+    {10, 10, 10, 10, true, true},     // ID_MAINMENU
+    {10, 10, 10, 10, true, true},     // ID_SUBMENU
     {240, 240, 10, 10, true, true},   // ID_LIST
     {80, -10, 3, 3, true, true},      // ID_SLIST
     {20, 40, -15, 0, false, true},    // ID_VSCROLLBAR

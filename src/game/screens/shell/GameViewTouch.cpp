@@ -7,6 +7,7 @@
 #include "game/screens/shell/KeyRest.h"
 #include "game/screens/shell/TouchEffect.h"
 #include "game/subscreens/SubForm.h"
+#include "game/subscreens/shops/BillingForm.h"
 
 namespace sorel::game {
 namespace {
@@ -34,6 +35,15 @@ void OnArrowTouch(const TouchEvent& event) {
     }
 }
 
+// While clicks rest they mark nothing either, or the next one would choose what nobody has marked.
+bool MayMark() { return !Canvas::GetInstance().CheckInputGuard(); }
+
+// There a double click would buy what it was to show.
+bool SellsGoods(const FormBase& top) {
+    const auto* screen = dynamic_cast<const SubForm*>(&top);
+    return screen ? screen->type_ == SubForm::TYPE_ITEM_SHOP : top.GetId() == BillingForm::FORMID_BILLING;
+}
+
 // An area that stands for a key, or for a touch value, and acts at one type of event.
 void OnKeyTouch(const TouchEvent& event, int actsAt) {
     const TouchComponent& area = *event.component;
@@ -41,7 +51,7 @@ void OnKeyTouch(const TouchEvent& event, int actsAt) {
     const bool isHeld = area.id == GameView::ID_KEYPRESS || area.id == GameView::ID_ARROW_PRESS;
     if (area.id == GameView::ID_ARROW_PRESS && event.type == TouchEvent::TYPE_CLICK) StartArrowEcho(area, value);
     if (IsTouchValue(value)) {
-        if (event.type == actsAt) GameView::Set(value, &area);
+        if (event.type == actsAt && MayMark()) GameView::Set(value, &area);
         return;
     }
     Canvas& canvas = Canvas::GetInstance();
@@ -56,7 +66,7 @@ void OnKeyTouch(const TouchEvent& event, int actsAt) {
 }
 
 void OnButtonTouch(const TouchEvent& event, int key) {
-    if (Chooses(event)) GameView::Set(event.component->value, event.component);
+    if (Chooses(event) && MayMark()) GameView::Set(event.component->value, event.component);
     if (event.type == TouchEvent::TYPE_UP) Canvas::GetInstance().KeyClick(key);
 }
 
@@ -174,10 +184,11 @@ void GameView::OnTouchEvent(TouchEvent& event) {
             if (event.type == TouchEvent::TYPE_CELL_DRAG) Set(area.value, event.dx, &area);
             return;
         case ID_OVER:
-            if (event.type == TouchEvent::TYPE_ON) Set(area.value, &area);
+            if (event.type == TouchEvent::TYPE_ON && MayMark()) Set(area.value, &area);
             return;
         case ID_ENTER:
-            return Set(area.value, &area);
+            if (MayMark()) Set(area.value, &area);
+            return;
         case ID_SIDE_KEY:
             return OnSideKeyTouch(event);
         case ID_SIDE_PAD_OPEN:
@@ -192,9 +203,10 @@ void GameView::OnTouchEvent(TouchEvent& event) {
 void GameView::OnRowTouch(const TouchEvent& event, int key) {
     const TouchComponent& row = *event.component;
     if (event.type == TouchEvent::TYPE_UP && row.Check(TouchOption::FLAG_MARKER) && !CheckMarker(row.GetKey())) {
-        if (Canvas::GetInstance().CheckInputGuard()) return;  // else the next click would choose what nobody marked
+        if (!MayMark()) return;
         Set(row.value, &row);
         markComponentKey_ = row.GetKey();
+        if (SellsGoods(*FormManager::GetInstance().GetTopForm())) KeyRest::GetInstance().Begin();
     } else {
         OnButtonTouch(event, key);
     }

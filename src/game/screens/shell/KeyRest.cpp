@@ -4,6 +4,8 @@
 
 #include "app/canvas/Canvas.h"
 #include "app/touch/SurfaceBase.h"
+#include "game/battle/BattleForm.h"
+#include "game/battle/menus/BattleCommand.h"
 #include "game/ids/Common.h"
 #include "game/ids/SoftKeys.h"
 #include "game/screens/shell/FormManager.h"
@@ -17,8 +19,11 @@ namespace {
 constexpr int REST_MILLIS = 500;
 constexpr int BACK_MILLIS = 1000;
 constexpr int AFTER_BATTLE_MILLIS = 1000;
+constexpr int DOUBLE_PRESS_MILLIS = 250;
 constexpr int ARROWS = Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT;
 constexpr int DOUBLE_CLICK_MILLIS = 400, DOUBLE_CLICK_PIXELS = 16;
+constexpr int MESSAGE_CLICK_MILLIS = 250;  // messages in a row are clicked away quickly, and then the rest begins
+constexpr int PLOT_CLICK_MILLIS = 1000;    // who clicks a plot twice hasn't read yet what the first click has opened
 
 // Boxes, and whatever offers no way back when it closes or never did: it is read or watched to its end.
 bool IsMessage(const SubForm& screen) {
@@ -33,11 +38,15 @@ bool IsMessage(const SubForm& screen) {
 bool IsOnlyRead(const SubForm& message) {
     const int type = message.type_;
     return message.selectButtons_.Length() < 2 && type != SubForm::TYPE_VEHICLE_SELECT &&
-           type != SubForm::TYPE_VIEW_CHANGE && type != SubForm::TYPE_WAIT;
+           type != SubForm::TYPE_NEW_FRIEND && type != SubForm::TYPE_VIEW_CHANGE && type != SubForm::TYPE_WAIT;
 }
 
-bool IsQuestion(const SubForm& screen) {
-    return screen.type_ == SubForm::TYPE_DIALOG && screen.selectButtons_.Length() > 1;
+// Where a screen or a battle's menu is: a click may lead on without another form.
+int StepOf(const FormBase& top) {
+    if (const auto* screen = dynamic_cast<const SubForm*>(&top)) return screen->processStep_;
+    const auto* battle = dynamic_cast<const BattleForm*>(&top);
+    const Ref<BattleCommand> menu = battle ? battle->GetLiveCommand() : nullptr;
+    return menu ? menu->processStep_ : 0;
 }
 
 }  // namespace
@@ -53,7 +62,12 @@ void KeyRest::BeginSelect() { selectRests_ = host::Clock::SteadyMillis(); }
 
 bool KeyRest::DoesSelectRest() const { return host::Clock::SteadyMillis() - selectRests_ < REST_MILLIS; }
 
-bool KeyRest::DoKeysCount() const { return !DoesSelectRest() && !Canvas::GetInstance().CheckInputGuard(); }
+// The second half of a double press isn't meant for the window that the first has opened.
+bool KeyRest::HasJustOpened() const { return host::Clock::SteadyMillis() - opened_ < DOUBLE_PRESS_MILLIS; }
+
+bool KeyRest::DoKeysCount() const {
+    return !DoesSelectRest() && !HasJustOpened() && !Canvas::GetInstance().CheckInputGuard();
+}
 
 void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
     if (!top) return;
@@ -64,13 +78,15 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         const bool closed = !last || !last->CheckUsable();
         if (wasBattle_) leftBattle_ = now;
         if (isMessage && screen && IsOnlyRead(*screen)) {
-            Canvas::GetInstance().SetInputGuard(0);
-            // Or presses that were meant for the end of the battle would turn its page unread.
-            if (now - leftBattle_ < AFTER_BATTLE_MILLIS) BeginSelect();
+            // Presses that were meant for the end of the battle would turn its page unread.
+            const bool afterBattle = now - leftBattle_ < AFTER_BATTLE_MILLIS;
+            Canvas::GetInstance().SetInputGuard(afterBattle ? AFTER_BATTLE_MILLIS : 0);
         } else if (closed && wasMessage_) {
-            Begin();
+            Canvas::GetInstance().SetInputGuard(wasBattle_ ? AFTER_BATTLE_MILLIS : REST_MILLIS);
         }
-        if (screen && IsQuestion(*screen)) BeginSelect();
+        if (screen && !closed && !isMessage) opened_ = now;
+        const bool asks = screen && screen->selectButtons_.Length() > 1;
+        if (screen && screen->type_ == SubForm::TYPE_DIALOG && (asks || !wasMessage_)) BeginSelect();
     }
     last_ = top;
     wasMessage_ = isMessage;
@@ -84,8 +100,11 @@ void KeyRest::AfterKeys() {
     const bool back = keys.GetKeyPulse(static_cast<int>(Keys::Back)) || (softKey != -1 && keys.GetKeyPulse(softKey));
     if (back) wentBack_ = host::Clock::SteadyMillis();
     if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) Begin();
-    if (keys.GetKeyPulse(ARROWS)) selectRests_ = LONG_AGO;
-    if (DoesSelectRest() && keys.IsPhysicalInput() && keys.CheckKeyPulse(Canvas::KEY_SELECT)) BeginSelect();
+    if (keys.GetKeyPulse(ARROWS)) selectRests_ = opened_ = LONG_AGO;
+    const bool rests = DoesSelectRest();
+    const bool isTooMany =
+        (rests || HasJustOpened()) && keys.IsPhysicalInput() && keys.CheckKeyPulse(Canvas::KEY_SELECT);
+    if (isTooMany && rests) BeginSelect();
 }
 
 bool KeyRest::HasJustGoneBack() const { return host::Clock::SteadyMillis() - wentBack_ < BACK_MILLIS; }
@@ -97,12 +116,13 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
         const TouchComponent& area = *event.component;
         // The first half may have been the pad's, whose game units are others than the view's.
         const auto [x, y] = area.surface_->LocalTouchToScreen(event.x, event.y);
-        isSecondHalf_ = now - click_.time < DOUBLE_CLICK_MILLIS &&
-                        std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS &&
-                        (top != click_.top.Lock() || !area.surface_->GetComponent(click_.id, click_.value));
-        // Messages in a row are clicked away as fast as one likes, and then the rest begins.
-        const bool onMessage = wasMessage_ && top->GetId() != FORMID_BATTLE;
-        if (!isSecondHalf_) click_ = {top, area.id, area.value, x, y, onMessage ? LONG_AGO : now};
+        isSecondHalf_ = now < click_.end && std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS &&
+                        (top != click_.top.Lock() || StepOf(*top) != click_.step ||
+                         !area.surface_->GetComponent(click_.id, click_.value));
+        const int length = top->GetId() == FORMID_GAME                    ? PLOT_CLICK_MILLIS
+                           : wasMessage_ && top->GetId() != FORMID_BATTLE ? MESSAGE_CLICK_MILLIS
+                                                                          : DOUBLE_CLICK_MILLIS;
+        if (!isSecondHalf_) click_ = {top, StepOf(*top), area.id, area.value, x, y, now + length};
     }
     return isSecondHalf_;
 }

@@ -32,18 +32,21 @@ private:
     static constexpr int64_t LONG_AGO = -1'000'000;
 
     bool DoesSelectRest() const;
+    bool HasJustOpened() const;
 
     Weak<FormBase> last_;  // on top when keys were read last
     bool wasMessage_ = false, wasBattle_ = false;
     int64_t wentBack_ = LONG_AGO;  // milliseconds of the steady clock
     int64_t leftBattle_ = LONG_AGO;
     int64_t selectRests_ = LONG_AGO;
+    int64_t opened_ = LONG_AGO;  // the window on top
 
     struct {
         Weak<FormBase> top;
+        int step = 0;
         int id = -1, value = 0;  // of the area
         int x = 0, y = 0;        // pixels of the screen
-        int64_t time = LONG_AGO;
+        int64_t end = LONG_AGO;  // until when another click is its second half
     } click_;
     bool isSecondHalf_ = false;  // until the button is pressed again
 };

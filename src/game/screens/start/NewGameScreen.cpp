@@ -63,8 +63,8 @@ void AskName(SubForm& form, int name, const std::string& label, int maxLength) {
             if (const Ref<SubForm> screen = asker.Lock(); screen && text) {
                 screen->textAry_[name] = *text;
                 Row(*screen)++;  // or select alone would ask for the same name for ever
-                KeyRest::GetInstance().Begin();
             }
+            KeyRest::GetInstance().Begin();
             FormManager::GetInstance().DrawAllForms();
         });
     form.SetSoftlabel();

@@ -203,6 +203,14 @@ bool TapFollows(SubForm& form) {
            (Page(form) == SubForm::ENEMY_STATE_PAGE_STATE || Page(form) == SubForm::ENEMY_STATE_PAGE_AREA);
 }
 
+// The window: who clicks beside it wants something else.
+void AddFollowTouch(Graphics& g) {
+    GameView& view = GameView::GetInstance();
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, (view.GetGameWidth() - WINDOW_WIDTH) / 2,
+                       (view.GetGameHeight() - WINDOW_HEIGHT) / 2 + SubForm::WINDOW_OFFSET_Y, WINDOW_WIDTH,
+                       WINDOW_HEIGHT);
+}
+
 void DrawFarewellCommand(Graphics& g) {
     const Rect box(77, 153, 57, 15);
     SubForm::FillRect(g, box.X, box.Y, box.Width, box.Height, AppData::COLOR_COMMAND_BG);
@@ -233,7 +241,7 @@ void DrawCommands(SubForm& form, Graphics& g) {
 
 void SubForm::DrawEnemyState(Graphics& g) {
     static const std::string TITLE = "仲間のステータス", NEW_FRIEND = "あたらしい仲間";
-    if (TapFollows(*this)) AddDecideTouch();  // first, since the arrows and the scroll bar lie above it
+    if (TapFollows(*this)) AddFollowTouch(g);  // first, since the arrows and the scroll bar lie above it
     if (type_ == TYPE_NEW_FRIEND) {
         apdat_->DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, NEW_FRIEND, true);
     } else if (!list1_.empty()) {

@@ -184,9 +184,10 @@ void PayAndClose(Report& report) {
 
 void WaitForKey(Report& report) {
     SubForm& form = report.form;
-    form.SetSoftLabel(SOFT_SYOUSAI, SOFT_MODORU);
+    const bool hasCaskets = !report.player.reserveCasket_.IsEmpty();
+    form.SetSoftLabel(hasCaskets ? SOFT_SYOUSAI : SOFT_NONE, SOFT_MODORU);
     SubForm::Count(form.frame_);
-    if (AppData::IsPushSoftLabel(SOFT_SYOUSAI)) {
+    if (hasCaskets && AppData::IsPushSoftLabel(SOFT_SYOUSAI)) {
         form.Push(MakeRef<SubForm>(SubForm::TYPE_SHOW_RESERVE_CASKET));
     } else if (form.IsDecide() || form.IsBack()) {
         PayAndClose(report);

@@ -168,6 +168,7 @@ bool ProStepWindow(SubForm& form) {
     }
     if (counts) {
         focus = FOCUS_MAKE;
+        KeyRest::GetInstance().BeginSelect();
         return true;
     }
     form.processStep_ = MAIN_SELECT;

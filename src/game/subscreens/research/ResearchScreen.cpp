@@ -80,7 +80,8 @@ void ProAmount(SubForm& form) {
         return;
     }
     if (form.IsDecide()) {
-        if (std::exchange(form.focus_, RESEARCH_FOCUS_INVEST) == RESEARCH_FOCUS_INVEST) Invest(form);
+        if (std::exchange(form.focus_, RESEARCH_FOCUS_INVEST) == RESEARCH_FOCUS_INVEST) return Invest(form);
+        KeyRest::GetInstance().BeginSelect();
     } else if (!form.IsBack()) {
         return;
     } else if (WoodToInvest(form) == LEAST_WOOD) {  // nothing was changed
