@@ -231,6 +231,22 @@ TEST(KeyRest, PressesTooManySpendNothing) {
     companions->Pop();
 }
 
+TEST(KeyRest, ADoublePressLeavesTheTalkThatComesUpMeanwhile) {
+    Hurried game;
+    const Ref<SubForm> talk = SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", "");
+    AppData::Push(talk);
+    game.Step(2);
+    for (int press = 0; press < 2; press++) {
+        host::Input::GetInstance().KeyDown(HostKey::RETURN);
+        host::Input::GetInstance().KeyUp(HostKey::RETURN);
+        game.Step(2);
+    }
+    EXPECT_EQ(game.Top(), talk);
+    game.Step(10);
+    game.Hit(HostKey::RETURN, 2);
+    EXPECT_NE(game.Top(), talk);
+}
+
 TEST(KeyRest, PressesTooManyInABattleUseNoItem) {
     Hurried game(WithParty({}, 10));
     const Consumables& drink = Keeper(game).Stock(Consumables::TYPE_HP_HEAL, 1);

@@ -84,7 +84,7 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         } else if (closed && wasMessage_) {
             Canvas::GetInstance().SetInputGuard(wasBattle_ ? AFTER_BATTLE_MILLIS : REST_MILLIS);
         }
-        if (screen && !closed && !isMessage) opened_ = now;
+        if (screen && !closed && !(isMessage && wasMessage_)) opened_ = now;
         const bool asks = screen && screen->selectButtons_.Length() > 1;
         if (screen && screen->type_ == SubForm::TYPE_DIALOG && (asks || !wasMessage_)) BeginSelect();
     }
