@@ -153,6 +153,9 @@ TEST(KeyRest, ADoubleClickInABattlesMenuGoesOneStep) {
     DoubleClick(game, GameView::GetInstance(), GameView::ID_DLGSEL);  // "Fight"
     ASSERT_EQ(battle->GetLiveCommand()->type_, BattleCommand::TYPE_INPUT);
     EXPECT_EQ(battle->GetLiveCommand()->processStep_, BattleCommand::INPUT_STATE_INPUT);
+    game.Step(10);
+    DoubleClick(game, GameView::GetInstance(), GameView::ID_DLGSEL);  // "Attack"
+    EXPECT_EQ(battle->GetLiveCommand()->processStep_, BattleCommand::INPUT_STATE_SELECT_ATTACK);
 }
 
 TEST(KeyRest, MessagesInARowAreReadAtOnceButNoQuestionIsAnswered) {

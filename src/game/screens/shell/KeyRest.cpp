@@ -84,7 +84,7 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         } else if (closed && wasMessage_) {
             Canvas::GetInstance().SetInputGuard(wasBattle_ ? AFTER_BATTLE_MILLIS : REST_MILLIS);
         }
-        if (screen && !closed && !(isMessage && wasMessage_)) opened_ = now;
+        if (screen && !(isMessage && wasMessage_)) opened_ = now;
         const bool asks = screen && screen->selectButtons_.Length() > 1;
         if (screen && screen->type_ == SubForm::TYPE_DIALOG && (asks || !wasMessage_)) BeginSelect();
     }
@@ -102,15 +102,15 @@ void KeyRest::AfterKeys() {
     if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) Begin();
     if (keys.GetKeyPulse(ARROWS)) selectRests_ = opened_ = LONG_AGO;
     const bool rests = DoesSelectRest();
-    const bool isTooMany =
-        (rests || HasJustOpened()) && keys.IsPhysicalInput() && keys.CheckKeyPulse(Canvas::KEY_SELECT);
-    if (isTooMany && rests) BeginSelect();
+    if (!keys.IsPhysicalInput() || DoKeysCount()) return;
+    if (HasJustOpened()) keys.CheckKeyPulse(Canvas::KEY_SOFT1 | Canvas::KEY_SOFT2);
+    if ((rests || HasJustOpened()) && keys.CheckKeyPulse(Canvas::KEY_SELECT) && rests) BeginSelect();
 }
 
 bool KeyRest::HasJustGoneBack() const { return host::Clock::SteadyMillis() - wentBack_ < BACK_MILLIS; }
 
 bool KeyRest::IsSecondHalf(const TouchEvent& event) {
-    if (event.type == TouchEvent::TYPE_DOWN) {
+    if (event.type == TouchEvent::TYPE_ENTER || event.type == TouchEvent::TYPE_DOWN) {  // in this order
         const int64_t now = host::Clock::SteadyMillis();
         const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
         const TouchComponent& area = *event.component;
@@ -122,7 +122,8 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
         const int length = top->GetId() == FORMID_GAME                    ? PLOT_CLICK_MILLIS
                            : wasMessage_ && top->GetId() != FORMID_BATTLE ? MESSAGE_CLICK_MILLIS
                                                                           : DOUBLE_CLICK_MILLIS;
-        if (!isSecondHalf_) click_ = {top, StepOf(*top), area.id, area.value, x, y, now + length};
+        if (!isSecondHalf_ && event.type == TouchEvent::TYPE_DOWN)
+            click_ = {top, StepOf(*top), area.id, area.value, x, y, now + length};
     }
     return isSecondHalf_;
 }

@@ -13,6 +13,7 @@
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GamePad.h"
 #include "game/screens/shell/GameView.h"
+#include "game/screens/shell/KeyRest.h"
 #include "game/screens/start/TitleCorners.h"
 #include "game/screens/start/TitleScene.h"
 #include "game/state/AppData.h"
@@ -163,7 +164,10 @@ void TitleForm::UpdateMenu() {
         Canvas::OpenBrowser(Config::URL_SITE);
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (corners_->IsChosen()) return corners_->Press(*this);
-        if (selMenu_ == MENU_START) ChangeState(STATE_SAVESLOT);
+        if (selMenu_ == MENU_START) {
+            ChangeState(STATE_SAVESLOT);
+            KeyRest::GetInstance().BeginSelect();
+        }
         if (selMenu_ == MENU_HIGH_SCORE) Push(MakeRef<SubForm>(SubForm::TYPE_HIGH_SCORE));
     }
 }
