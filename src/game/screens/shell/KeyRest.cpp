@@ -1,6 +1,7 @@
 #include "game/screens/shell/KeyRest.h"
 
 #include <cstdlib>
+#include <utility>
 
 #include "app/canvas/Canvas.h"
 #include "app/touch/SurfaceBase.h"
@@ -88,9 +89,11 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         const bool asks = screen && screen->selectButtons_.Length() > 1;
         if (screen && screen->type_ == SubForm::TYPE_DIALOG && (asks || !wasMessage_)) BeginSelect();
     }
+    const bool isBattle = top->GetId() == FORMID_BATTLE;
+    if (const int step = StepOf(*top); std::exchange(step_, step) != step && isBattle) opened_ = now;  // a menu of it
     last_ = top;
     wasMessage_ = isMessage;
-    wasBattle_ = top->GetId() == FORMID_BATTLE;
+    wasBattle_ = isBattle;
 }
 
 void KeyRest::AfterKeys() {

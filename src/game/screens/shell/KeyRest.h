@@ -35,6 +35,7 @@ private:
     bool HasJustOpened() const;
 
     Weak<FormBase> last_;  // on top when keys were read last
+    int step_ = 0;
     bool wasMessage_ = false, wasBattle_ = false;
     int64_t wentBack_ = LONG_AGO;  // milliseconds of the steady clock
     int64_t leftBattle_ = LONG_AGO;
