@@ -47,6 +47,14 @@ public:
         }
     }
 
+    void DoublePress(int key) {
+        for (int press = 0; press < 2; press++) {
+            host::Input::GetInstance().KeyDown(key);
+            host::Input::GetInstance().KeyUp(key);
+            Step(press == 0 ? 4 : 6);
+        }
+    }
+
     std::vector<std::string> questions;  // whether to quit
 };
 
@@ -234,20 +242,33 @@ TEST(KeyRest, PressesTooManySpendNothing) {
     companions->Pop();
 }
 
-TEST(KeyRest, ADoublePressLeavesTheTalkThatComesUpMeanwhile) {
+TEST(KeyRest, ADoublePressGoesOneStep) {
     Hurried game;
+    const Ref<SubForm> question = game.Open(SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE));
+    const Ref<SubForm> second = game.Open(SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", ""));
+    game.Open(SubForm::MakeDialog("Hi"));
+    game.Step(10);
+    game.DoublePress(HostKey::RETURN);
+    EXPECT_EQ(game.Top(), second) << "Messages in a row, too.";
+    game.Hit(HostKey::RETURN, 2);
+    ASSERT_EQ(game.Top(), question);
+    question->Pop();
+
+    const Ref<SubForm> store = MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP);
+    Shopper(game).Enter(store);
+    game.Step(20);
+    game.Hit(HostKey::RETURN);
+    ASSERT_TRUE(store->ary1_);
+    game.DoublePress(HostKey::ESCAPE);
+    EXPECT_EQ(game.Top(), store) << "Only its list was left.";
+    EXPECT_FALSE(store->ary1_);
+    store->Pop();
+
     const Ref<SubForm> talk = SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", "");
     AppData::Push(talk);
     game.Step(2);
-    for (int press = 0; press < 2; press++) {
-        host::Input::GetInstance().KeyDown(HostKey::RETURN);
-        host::Input::GetInstance().KeyUp(HostKey::RETURN);
-        game.Step(2);
-    }
-    EXPECT_EQ(game.Top(), talk);
-    game.Step(10);
-    game.Hit(HostKey::RETURN, 2);
-    EXPECT_NE(game.Top(), talk);
+    game.DoublePress(HostKey::RETURN);
+    EXPECT_EQ(game.Top(), talk) << "It came up meanwhile.";
 }
 
 TEST(KeyRest, PressesTooManyInABattleUseNoItem) {
@@ -274,6 +295,25 @@ TEST(KeyRest, ADoublePressInTheListOfBuildingsPullsNothingDown) {
     game.Step(10);
     game.Hit(HostKey::RETURN);
     EXPECT_NE(bench->GetModelID(), BENCH);
+}
+
+TEST(KeyRest, ADoubleClickPullsNothingDown) {
+    Hurried game(PlayedIsland{.buildings = {{BENCH}}});
+    const Ref<MapChip> bench = game.FindCell(BENCH);
+    game.PointAt(*bench);
+    game.Open(MakeRef<SubForm>(SubForm::TYPE_BUILD))->select_ = 1;  // "Remove"
+    game.Step(20);
+    game.Hit(HostKey::RETURN);
+    game.Step(20);
+    const auto [x, y] = game.OnScreen(*bench);
+    const GameView& view = GameView::GetInstance();
+    const float scale = view.GetScaleRatio() / 100;
+    const std::array<float, 2> place = {view.GetX() + x * scale, view.GetY() + y * scale};
+    DoubleClick(game, place);
+    game.Step(10);
+    EXPECT_EQ(bench->GetModelID(), BENCH);
+    DoubleClick(game, place);
+    EXPECT_NE(bench->GetModelID(), BENCH) << "The plot was chosen, and then clicked again.";
 }
 
 TEST(KeyRest, ATalkAfterABattleStaysUntilItIsRead) {

@@ -73,11 +73,12 @@ TEST(SubForm, ADialogAnswersWithItsButtonByKeyOrTapAndWithNothingAfterBack) {
 
 TEST(SubForm, ATalkShowsAPageWholeBeforeItTurnsIt) {
     RunningGame game(PlayedIsland{});
-    const std::string page = "A page that takes some time<br>to be typed, <0>.";
+    const std::string page = "A page that takes some time<br>to be typed, and more than that, <0>.";
     const Ref<SubForm> talk =
         Open(game, SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, page + "\t \t<island>\t", "friend"));
-    EXPECT_EQ(talk->textAry_,
-              (Array<std::string>{"A page that takes some time<br>to be typed, friend.", "Eversummer"}));
+    EXPECT_EQ(
+        talk->textAry_,
+        (Array<std::string>{"A page that takes some time<br>to be typed, and more than that, friend.", "Eversummer"}));
     game.Press(Keys::Select);
     EXPECT_EQ(talk->textIdx_, 0);
     EXPECT_TRUE(talk->textLay_->IsEnd());

@@ -221,6 +221,7 @@ public:
     int pinchScaleValue_ = 120;
     bool touchDragCamera_ = false;  // the finger holds the map,
     bool touchBuildDrag_ = false;   // or the building cursor
+    XY clickedPlot_ = {-1, -1};     // the last one while building
     int touchBuildDragFrame_ = 0;
     int buildDownX_ = 0, buildDownY_ = 0;  // where it came down
     bool buildLock_ = false;               // and it hasn't really left that place

@@ -6,7 +6,6 @@
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Survival.h"
@@ -150,7 +149,6 @@ bool KeyRoad(GameForm& form, Ptr<MapChip> chip) {
     }
     if (!form.HasRoadStart()) {
         form.SetRoadStart(chip);
-        KeyRest::GetInstance().BeginSelect();  // or a double press would lay a road of one plot
     } else if (const int price = form.GetBuildRoadPrice(); CheckWood(apdat, price)) {
         AddWood(apdat, -price);
         form.BuildRoad();
@@ -221,6 +219,7 @@ bool GameForm::BuildMode(int no) {
 
 bool GameForm::DestructMode(int destructNo) {
     SetRoadStart(nullptr);
+    clickedPlot_ = {-1, -1};
     buildNo_ = destructNo;
     ChangeState(STATE_DESTRUCT);
     return true;

@@ -139,9 +139,14 @@ void OnTap(GameForm& form, const TouchEvent& e) {
     const XY point = GetMapPoint(form, e);
     if (form.state_ == GameForm::STATE_MAP) ClickSelect(form);
     if (form.state_ == GameForm::STATE_MAIN) TapIsland(form, point);
-    if (form.touchBuildDrag_) {
+    if (!form.IsBuildState()) return;
+    const Ref<MapChip> chip = form.GetChipAt(point);
+    const XY plot = chip ? XY{chip->GetAX(), chip->GetAY()} : XY{-1, -1};
+    // The first click on a plot pulls nothing down, not even where the cursor happens to stand.
+    const bool isSecond = std::exchange(form.clickedPlot_, plot) == plot || form.state_ != GameForm::STATE_DESTRUCT;
+    if (form.touchBuildDrag_ && isSecond) {
         ClickSelect(form);
-    } else if (const Ref<MapChip> chip = form.IsBuildState() ? form.GetChipAt(point) : nullptr) {
+    } else if (chip) {
         ChoosePlot(form, *chip);
     }
 }

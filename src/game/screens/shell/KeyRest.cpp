@@ -9,6 +9,7 @@
 #include "game/battle/menus/BattleCommand.h"
 #include "game/ids/Common.h"
 #include "game/ids/SoftKeys.h"
+#include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
@@ -22,6 +23,7 @@ constexpr int BACK_MILLIS = 1000;
 constexpr int AFTER_BATTLE_MILLIS = 1000;
 constexpr int DOUBLE_PRESS_MILLIS = 250;
 constexpr int ARROWS = Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT;
+constexpr int ACTIONS = Canvas::KEY_SELECT | Canvas::KEY_SOFT1 | Canvas::KEY_SOFT2;
 constexpr int DOUBLE_CLICK_MILLIS = 400, DOUBLE_CLICK_PIXELS = 16;
 constexpr int MESSAGE_CLICK_MILLIS = 250;  // messages in a row are clicked away quickly, and then the rest begins
 constexpr int PLOT_CLICK_MILLIS = 1000;    // who clicks a plot twice hasn't read yet what the first click has opened
@@ -42,12 +44,14 @@ bool IsOnlyRead(const SubForm& message) {
            type != SubForm::TYPE_NEW_FRIEND && type != SubForm::TYPE_VIEW_CHANGE && type != SubForm::TYPE_WAIT;
 }
 
-// Where a screen or a battle's menu is: a click may lead on without another form.
+// Where a screen, a battle's menu or a road is: a click may lead on without another form.
 int StepOf(const FormBase& top) {
+    constexpr int STEPS = 100;  // of a menu, at most
     if (const auto* screen = dynamic_cast<const SubForm*>(&top)) return screen->processStep_;
+    if (const auto* island = dynamic_cast<const GameForm*>(&top)) return island->HasRoadStart() ? 1 : 0;
     const auto* battle = dynamic_cast<const BattleForm*>(&top);
     const Ref<BattleCommand> menu = battle ? battle->GetLiveCommand() : nullptr;
-    return menu ? menu->processStep_ : 0;
+    return menu ? (menu->type_ + 1) * STEPS + menu->processStep_ : 0;
 }
 
 }  // namespace
@@ -63,11 +67,10 @@ void KeyRest::BeginSelect() { selectRests_ = host::Clock::SteadyMillis(); }
 
 bool KeyRest::DoesSelectRest() const { return host::Clock::SteadyMillis() - selectRests_ < REST_MILLIS; }
 
-// The second half of a double press isn't meant for the window that the first has opened.
-bool KeyRest::HasJustOpened() const { return host::Clock::SteadyMillis() - opened_ < DOUBLE_PRESS_MILLIS; }
+bool KeyRest::DoActionsRest() const { return host::Clock::SteadyMillis() < restEnd_; }
 
 bool KeyRest::DoKeysCount() const {
-    return !DoesSelectRest() && !HasJustOpened() && !Canvas::GetInstance().CheckInputGuard();
+    return !DoesSelectRest() && !DoActionsRest() && !Canvas::GetInstance().CheckInputGuard();
 }
 
 void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
@@ -85,12 +88,14 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         } else if (closed && wasMessage_) {
             Canvas::GetInstance().SetInputGuard(wasBattle_ ? AFTER_BATTLE_MILLIS : REST_MILLIS);
         }
-        if (screen && !(isMessage && wasMessage_)) opened_ = now;
+        if (screen && !(isMessage && wasMessage_)) restEnd_ = now + (isMessage ? REST_MILLIS : DOUBLE_PRESS_MILLIS);
         const bool asks = screen && screen->selectButtons_.Length() > 1;
         if (screen && screen->type_ == SubForm::TYPE_DIALOG && (asks || !wasMessage_)) BeginSelect();
     }
     const bool isBattle = top->GetId() == FORMID_BATTLE;
-    if (const int step = StepOf(*top); std::exchange(step_, step) != step && isBattle) opened_ = now;  // a menu of it
+    if (const int step = StepOf(*top); std::exchange(step_, step) != step && isBattle) {
+        restEnd_ = now + DOUBLE_PRESS_MILLIS;  // a menu of it
+    }
     last_ = top;
     wasMessage_ = isMessage;
     wasBattle_ = isBattle;
@@ -103,11 +108,15 @@ void KeyRest::AfterKeys() {
     const bool back = keys.GetKeyPulse(static_cast<int>(Keys::Back)) || (softKey != -1 && keys.GetKeyPulse(softKey));
     if (back) wentBack_ = host::Clock::SteadyMillis();
     if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) Begin();
-    if (keys.GetKeyPulse(ARROWS)) selectRests_ = opened_ = LONG_AGO;
-    const bool rests = DoesSelectRest();
-    if (!keys.IsPhysicalInput() || DoKeysCount()) return;
-    if (HasJustOpened()) keys.CheckKeyPulse(Canvas::KEY_SOFT1 | Canvas::KEY_SOFT2);
-    if ((rests || HasJustOpened()) && keys.CheckKeyPulse(Canvas::KEY_SELECT) && rests) BeginSelect();
+    if (keys.GetKeyPulse(ARROWS)) selectRests_ = restEnd_ = LONG_AGO;
+    if (!keys.IsPhysicalInput() || !keys.GetKeyPulse(ACTIONS) || canvas.CheckInputGuard()) return;
+    const bool rests = keys.GetKeyPulse(Canvas::KEY_SELECT) && DoesSelectRest();
+    if (rests) BeginSelect();
+    if (rests || DoActionsRest()) {
+        keys.CheckKeyPulse(ACTIONS);
+    } else {
+        restEnd_ = host::Clock::SteadyMillis() + DOUBLE_PRESS_MILLIS;
+    }
 }
 
 bool KeyRest::HasJustGoneBack() const { return host::Clock::SteadyMillis() - wentBack_ < BACK_MILLIS; }
@@ -122,7 +131,8 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
         isSecondHalf_ = now < click_.end && std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS &&
                         (top != click_.top.Lock() || StepOf(*top) != click_.step ||
                          !area.surface_->GetComponent(click_.id, click_.value));
-        const int length = top->GetId() == FORMID_GAME                    ? PLOT_CLICK_MILLIS
+        const auto* island = dynamic_cast<const GameForm*>(&*top);
+        const int length = island && !island->IsBuildState()              ? PLOT_CLICK_MILLIS
                            : wasMessage_ && top->GetId() != FORMID_BATTLE ? MESSAGE_CLICK_MILLIS
                                                                           : DOUBLE_CLICK_MILLIS;
         if (!isSecondHalf_ && event.type == TouchEvent::TYPE_DOWN)

@@ -8,16 +8,18 @@
 
 namespace sorel::game {
 
-// Who presses once too often means what has just closed, not what lies below it. So keys and clicks rest for half a
-// second once a message or a battle has closed and no other message follows, and each press of select or back in that
-// time begins it anew. The form manager tells of every frame.
+// Who presses once too often means what was there a moment ago. So a press counts for nothing
+// - within a quarter of a second after the last one that counted, or after a window or a battle's menu came up
+//   (half a second for a message, unless it follows another one),
+// - within half a second after a message or a battle has closed and no other message follows, and where select would
+//   spend something at once. There each press too many begins the rest anew.
+// An arrow tells that somebody looks, and the next press is meant. The form manager tells of every frame.
 class KeyRest {
 public:
     static KeyRest& GetInstance();
 
     void Begin();  // also for what closes as a message does, or opens unasked
-    // Where the select key has led to something that it would accept or buy at once: the second half of a double press
-    // isn't meant for that. Only this key rests, and an arrow ends it. For clicks there is IsSecondHalf.
+    // Where the select key has led to something that it would accept or buy at once. Only this key rests.
     void BeginSelect();
     bool DoKeysCount() const;
     void BeforeKeys(const Ref<FormBase>& top);  // the frame's keys are about to be read
@@ -32,7 +34,7 @@ private:
     static constexpr int64_t LONG_AGO = -1'000'000;
 
     bool DoesSelectRest() const;
-    bool HasJustOpened() const;
+    bool DoActionsRest() const;
 
     Weak<FormBase> last_;  // on top when keys were read last
     int step_ = 0;
@@ -40,7 +42,7 @@ private:
     int64_t wentBack_ = LONG_AGO;  // milliseconds of the steady clock
     int64_t leftBattle_ = LONG_AGO;
     int64_t selectRests_ = LONG_AGO;
-    int64_t opened_ = LONG_AGO;  // the window on top
+    int64_t restEnd_ = LONG_AGO;  // of select and the soft keys, after a press that counted or what came up
 
     struct {
         Weak<FormBase> top;

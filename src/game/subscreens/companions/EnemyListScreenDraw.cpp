@@ -94,8 +94,12 @@ void DrawRow(SubForm& form, Graphics& g, int row) {
     const int top = RowTop(row);
     const bool focused = row == form.select_, choosing = form.processStep_ == ENEMY_LIST_MAIN_SELECT;
     if (focused) SubForm::FillRect(g, 12, top, 198, 20, AppData::COLOR_COMMAND_BG);
-    if (choosing)
-        GameView::AddTouch(g, GameView::ID_DLGSEL, 12, top, 198, 20, SubForm::Tv(GameView::VALUE_SELECT, row));
+    if (choosing) {
+        // A supply is used up at once, so the first click only marks who gets it.
+        const int flag = form.mode_ == SubForm::ENEMY_LIST_MODE_USE_ITEM ? TouchOption::FLAG_MARKER : 0;
+        GameView::AddTouch(g, GameView::ID_DLGSEL, 12, top, 198, 20, SubForm::Tv(GameView::VALUE_SELECT, row),
+                           TouchOption::Create(flag));
+    }
     if (const Ref<Enemy> companion = InRow(form, row)) {
         DrawRowPortrait(g, *companion, 13, top + 1, focused);
         DrawTextIn(g, companion->name_, 35, top + 4, 62, AppData::COLOR_FONT_BLACK);
