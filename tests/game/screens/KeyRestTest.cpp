@@ -146,6 +146,15 @@ TEST(KeyRest, ADoubleClickOnAKeyOfThePadLeavesItsMessage) {
     EXPECT_EQ(game.TopType(), SubForm::TYPE_SAVE);
 }
 
+TEST(KeyRest, ADoubleClickOnBackDoesNotOpenTheMenuInItsPlace) {
+    Builder game(PlayedIsland{});
+    game.Island().ReplaceMode(0);
+    game.Step(20);
+    DoubleClick(game, GamePad::GetInstance(), GamePad::ID_SOFT2);
+    EXPECT_TRUE(game.IsOnIsland());
+    EXPECT_EQ(game.Island().state_, GameForm::STATE_MAIN);
+}
+
 TEST(KeyRest, ADoubleClickOnStartShowsTheSlots) {
     RunningGame game;
     game.Press(Keys::Select);

@@ -149,7 +149,9 @@ TEST(SideKeys, SlideInBesideTheGameAndPressKeys) {
     game.Press(Keys::Select);
     GameView& view = GameView::GetInstance();
     EXPECT_FALSE(view.GetComponentId(GameView::ID_SIDE_KEY));
-    TapButton(game, view, view.GetComponentId(GameView::ID_SIDE_PAD_OPEN));
+    for (int click = 0; click < 2; click++) {  // the second half of a double click doesn't close them
+        TapButton(game, view, view.GetComponentId(GameView::ID_SIDE_PAD_OPEN));
+    }
     game.Step(5);
     game.SavePicture("side-keys");
     const int band = (view.GetGameWidth() - GameView::DESIGN_SIZE) / 2;

@@ -84,7 +84,11 @@ bool GameForm::Finish() {
     return true;
 }
 
-bool GameForm::ProcessBackKey() { return KeyRest::GetInstance().HasJustGoneBack(); }
+// Back lets go of whoever is followed, before it asks to quit.
+bool GameForm::ProcessBackKey() {
+    if (KeyRest::GetInstance().HasJustGoneBack()) return true;
+    return std::exchange(cameraMode_, CAMERA_MODE_NORMAL) == CAMERA_MODE_PURSUIT;
+}
 
 std::string GameForm::ToString() {
     const Ref<Player>& player = AppData::GetInstance().player_;

@@ -20,7 +20,6 @@ using XY = GameForm::XY;
 constexpr int PINCH_SACLE_PADDING = 40;  // the zoom rests at 100 % for so much of a pinch
 constexpr int TREMBLE = 3;               // pixels that a tapping finger may move
 constexpr int DRAG_END_WAIT = 40;
-constexpr int GLIDE_FRAMES = 20;
 
 XY GetMapPoint(const GameForm& form, const TouchEvent& e) {
     return {form.camX_ + e.x * 100 / form.GetScale(), form.camY_ + (e.y - GameForm::VIEW_Y) * 100 / form.GetScale()};
@@ -117,21 +116,11 @@ void TapIsland(GameForm& form, XY point) {
     }
 }
 
-// With room for a building, so that a second click can follow where the first one was.
-bool IsWellInView(const GameForm& form, XY point) {
-    constexpr int SIDE = 60, ABOVE = 50, BELOW = 60;
-    const int x = (point[0] - form.camX_) * form.GetScale() / 100, y = (point[1] - form.camY_) * form.GetScale() / 100;
-    return x >= SIDE && x <= GameForm::VIEW_W - SIDE && y >= ABOVE && y <= GameForm::VIEW_H - BELOW;
-}
-
-// The map stays where it is, if it can.
+// The map stays where it is, or the second click would meet another plot.
 void ChoosePlot(GameForm& form, const MapChip& chip) {
     if (form.state_ == GameForm::STATE_DESTRUCT) KeyRest::GetInstance().Begin();  // a double click only chooses
-    const XY plot = {chip.GetDrawX() + Map::STEP_X, chip.GetDrawHeightY() + Map::STEP_Y};
-    form.touchCursorRevision_ = IsWellInView(form, plot);
-    if (form.touchCursorRevision_) return form.PutCursor(plot[0], plot[1]);
-    form.CenterCursor();
-    form.Push(SubForm::CreateMoveCamera(plot[0], plot[1], GLIDE_FRAMES));
+    form.PutCursor(chip.GetDrawX() + Map::STEP_X, chip.GetDrawHeightY() + Map::STEP_Y);
+    form.touchCursorRevision_ = true;
 }
 
 void OnTap(GameForm& form, const TouchEvent& e) {

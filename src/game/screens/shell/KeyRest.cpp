@@ -11,6 +11,7 @@
 #include "game/ids/SoftKeys.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
+#include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 #include "host/threads/Clock.h"
@@ -44,14 +45,19 @@ bool IsOnlyRead(const SubForm& message) {
            type != SubForm::TYPE_NEW_FRIEND && type != SubForm::TYPE_VIEW_CHANGE && type != SubForm::TYPE_WAIT;
 }
 
-// Where a screen, a battle's menu or a road is: a click may lead on without another form.
+// Where a screen, a battle's menu or the building of a road is: a click may lead on without another form.
 int StepOf(const FormBase& top) {
     constexpr int STEPS = 100;  // of a menu, at most
     if (const auto* screen = dynamic_cast<const SubForm*>(&top)) return screen->processStep_;
-    if (const auto* island = dynamic_cast<const GameForm*>(&top)) return island->HasRoadStart() ? 1 : 0;
+    if (const auto* island = dynamic_cast<const GameForm*>(&top)) return 2 * island->state_ + island->HasRoadStart();
     const auto* battle = dynamic_cast<const BattleForm*>(&top);
     const Ref<BattleCommand> menu = battle ? battle->GetLiveCommand() : nullptr;
     return menu ? (menu->type_ + 1) * STEPS + menu->processStep_ : 0;
+}
+
+// Another click would undo the first.
+bool IsSwitch(const TouchComponent& area) {
+    return area.surface_ == &GameView::GetInstance() && area.id == GameView::ID_SIDE_PAD_OPEN;
 }
 
 }  // namespace
@@ -129,7 +135,7 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
         // The first half may have been the pad's, whose game units are others than the view's.
         const auto [x, y] = area.surface_->LocalTouchToScreen(event.x, event.y);
         isSecondHalf_ = now < click_.end && std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS &&
-                        (top != click_.top.Lock() || StepOf(*top) != click_.step ||
+                        (top != click_.top.Lock() || StepOf(*top) != click_.step || IsSwitch(area) ||
                          !area.surface_->GetComponent(click_.id, click_.value));
         const auto* island = dynamic_cast<const GameForm*>(&*top);
         const int length = island && !island->IsBuildState()              ? PLOT_CLICK_MILLIS

@@ -87,7 +87,7 @@ void SubForm::DrawDepartureEvent(Graphics& g) {
     apdat_->DrawBox(g, 10, 26, 198, 144);
     DrawMarch(*this, g);
     DrawCaption(*this, g);
-    if (frame_ / 8 % 2 == 0) DrawCommon(g, 195, 163, RESCOM_SEB_MINI_ARW, FRAME_ARROW_DOWN);
+    if (frame_ > OPENING_FRAMES && frame_ / 8 % 2 == 0) DrawCommon(g, 195, 163, RESCOM_SEB_MINI_ARW, FRAME_ARROW_DOWN);
     AddDecideTouch();
 }
 
