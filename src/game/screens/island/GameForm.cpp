@@ -78,6 +78,8 @@ bool GameForm::Init() {
 }
 
 bool GameForm::Finish() {
+    // A click has left the cursor beside the view's middle, and whoever comes back from a battle finds that in it.
+    if (std::exchange(touchCursorRevision_, false)) CenterCursor();
     MyFormBase::Finish();
     if (resSailingBack_) resSailingBack_->Dispose();
     resSailingBack_ = nullptr;

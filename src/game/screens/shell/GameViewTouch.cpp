@@ -38,10 +38,12 @@ void OnArrowTouch(const TouchEvent& event) {
 // While clicks rest they mark nothing either, or the next one would choose what nobody has marked.
 bool MayMark() { return !Canvas::GetInstance().CheckInputGuard(); }
 
-// There a double click would buy what it was to show.
-bool SellsGoods(const FormBase& top) {
+// There a double click would buy, use up or send away what it was to show.
+bool CostsSomething(const FormBase& top) {
     const auto* screen = dynamic_cast<const SubForm*>(&top);
-    return screen ? screen->type_ == SubForm::TYPE_ITEM_SHOP : top.GetId() == BillingForm::FORMID_BILLING;
+    if (!screen) return top.GetId() == BillingForm::FORMID_BILLING;
+    return screen->type_ == SubForm::TYPE_ITEM_SHOP || screen->type_ == SubForm::TYPE_NEW_FRIEND ||
+           (screen->type_ == SubForm::TYPE_ENEMY_LIST && screen->mode_ == SubForm::ENEMY_LIST_MODE_USE_ITEM);
 }
 
 // An area that stands for a key, or for a touch value, and acts at one type of event.
@@ -206,7 +208,7 @@ void GameView::OnRowTouch(const TouchEvent& event, int key) {
         if (!MayMark()) return;
         Set(row.value, &row);
         markComponentKey_ = row.GetKey();
-        if (SellsGoods(*FormManager::GetInstance().GetTopForm())) KeyRest::GetInstance().Begin();
+        if (CostsSomething(*FormManager::GetInstance().GetTopForm())) KeyRest::GetInstance().Begin();
     } else {
         OnButtonTouch(event, key);
     }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/canvas/Canvas.h"
+#include "app/canvas/KInput.h"
 #include "app/touch/SurfaceBase.h"
 #include "game/battle/BattleForm.h"
 #include "game/battle/menus/BattleCommand.h"
@@ -114,7 +115,8 @@ void KeyRest::AfterKeys() {
     const bool back = keys.GetKeyPulse(static_cast<int>(Keys::Back)) || (softKey != -1 && keys.GetKeyPulse(softKey));
     if (back) wentBack_ = host::Clock::SteadyMillis();
     if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) Begin();
-    if (keys.GetKeyPulse(ARROWS)) selectRests_ = restEnd_ = LONG_AGO;
+    // An arrow tells that somebody looks, and M never does anything but open the menu.
+    if (keys.GetKeyPulse(ARROWS) || KInput::GetKeyDown('m')) selectRests_ = restEnd_ = LONG_AGO;
     if (!keys.IsPhysicalInput() || !keys.GetKeyPulse(ACTIONS) || canvas.CheckInputGuard()) return;
     const bool rests = keys.GetKeyPulse(Canvas::KEY_SELECT) && DoesSelectRest();
     if (rests) BeginSelect();

@@ -220,11 +220,13 @@ void DrawFarewellCommand(Graphics& g) {
     SubForm::AddTouch(g, box, SubForm::Click());
 }
 
+// A click too many must not send anybody away, so the first one only marks "let go".
 void DrawNewFriendCommand(SubForm& form, Graphics& g, int answer, const std::string& text, int centerX) {
     const bool active = form.result_ == answer;
+    const int value = SubForm::Tv(GameView::VALUE_RESLUT, answer);
     g.SetColor(BLACK);
     form.DrawCommand(g, text, centerX, FOOTER_Y, Graphics::ANCHOR_CENTER, active, active,
-                     SubForm::Drug(SubForm::Tv(GameView::VALUE_RESLUT, answer)));
+                     answer == NEW_FRIEND_RELEASE ? SubForm::Drug_sel(value, 0) : SubForm::Drug(value));
 }
 
 void DrawCommands(SubForm& form, Graphics& g) {

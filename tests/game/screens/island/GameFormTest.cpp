@@ -4,6 +4,7 @@
 
 #include "ProgramStart.h"
 #include "game/RunningGame.h"
+#include "game/battle/Arena.h"
 #include "game/ids/ResChip.h"
 #include "game/island/map/Map.h"
 #include "game/island/map/WorldMap.h"
@@ -190,6 +191,19 @@ TEST(IslandScreen, TheCameraStaysOverTheMapAndZoomsAboutItsCentre) {
     screen.SetCursor(x, y);
     game.StepIsland(2);
     game.SavePicture("map-edge");
+}
+
+TEST(IslandScreen, ABattleLeavesTheViewWhereItWas) {
+    RunningGame game(WithParty({}, 10));
+    const GameForm::XY before{Screen().camX_, Screen().camY_};
+    Screen().PutCursor(before[0] + 40, before[1] + 40);  // as a click does
+    Screen().touchCursorRevision_ = true;
+    Meet({.foreground = true});
+    game.Step(20);
+    ASSERT_FALSE(game.IsOnIsland());
+    FormManager::GetInstance().ChangeCurrentForm(game.State().frmGame_);
+    game.Step(20);
+    EXPECT_EQ((GameForm::XY{Screen().camX_, Screen().camY_}), before);
 }
 
 TEST(IslandScreen, TheChartGrowsWithTheIslandsThatAreFound) {

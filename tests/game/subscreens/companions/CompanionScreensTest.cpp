@@ -109,7 +109,9 @@ TEST_F(CompanionScreens, AWeaponReplacesAWeaponButIsNoSecondOne) {
 TEST_F(CompanionScreens, ATamedMonsterTakesTheFirstFreeSlotOrGoesFree) {
     keeper.Companion(1).RemoveForce();
     Capture();
-    keeper.TapRow(GameView::VALUE_RESLUT, 1);
+    keeper.Tap(GameView::ID_DRUG_SEL, GameView::VALUE_RESLUT, 1);
+    EXPECT_EQ(keeper.TopType(), SubForm::TYPE_NEW_FRIEND) << "One click only marks it.";
+    keeper.Tap(GameView::ID_DRUG_SEL, GameView::VALUE_RESLUT, 1);
     game.PassWindows();
     EXPECT_EQ(GetPlayer().enemyBox_.Size(), 4);
     Capture();
