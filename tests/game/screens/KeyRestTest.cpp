@@ -273,6 +273,16 @@ TEST(KeyRest, ADoublePressGoesOneStep) {
     EXPECT_FALSE(store->ary1_);
     store->Pop();
 
+    game.Step(20);
+    game.Press(Keys::Soft2);  // the menu
+    game.Step(10);
+    game.Hit(HostKey::UP);
+    game.DoublePress(HostKey::RIGHT);
+    EXPECT_EQ(game.TopType(), SubForm::TYPE_SYSTEM_MENU);
+    game.Step(10);
+    game.Hit(HostKey::ESCAPE, 2);
+    ASSERT_TRUE(game.IsOnIsland());
+
     const Ref<SubForm> talk = SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", "");
     AppData::Push(talk);
     game.Step(2);

@@ -26,7 +26,11 @@ constexpr std::pair<int, int> FAREWELLS[] = {
     {ChipModel::TYPE_GOLD_SHOP, EV_DESTRUCT_GOLD_SHOP},
 };
 
-bool IsSelected(GameForm& form) { return form.canvas_->CheckKeyPulse(Canvas::KEY_SELECT); }
+bool IsSelected(GameForm& form) {
+    if (!form.canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return false;
+    form.cursorHideWait_ = GameForm::CURSOR_HIDE_WAIT;
+    return true;
+}
 
 void AddWood(AppData& apdat, int amount) {
     apdat.player_->AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::WOOD, amount);
@@ -131,7 +135,7 @@ void Destruct(GameForm& form, MapChip& chip) {
 bool KeyPlace(GameForm& form, Ptr<MapChip> chip) {
     const bool valid = chip && chip->CheckBuild(form.apdat_->chipModel_.Find(form.buildNo_));
     if (!valid || chip->GetAX() != form.buildEffectX_ || chip->GetAY() != form.buildEffectY_) form.buildEffectWait_ = 0;
-    if (!valid || !IsSelected(form)) return false;
+    if (!IsSelected(form) || !valid) return false;
     if (form.state_ == GameForm::STATE_BUILD) {
         Build(form, *chip);
     } else {

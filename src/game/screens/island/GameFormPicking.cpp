@@ -7,6 +7,7 @@
 #include "game/screens/island/GameForm.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
+#include "graphics/sprite/Sprite.h"
 
 namespace sorel::game {
 
@@ -52,6 +53,17 @@ bool Covers(const MapChip& chip, XY point) {
            VarnuMath::CheckHitPointRect(point[0], point[1], x, y + 14, Map::CHIP_W, wall);
 }
 
+// Whether the picture of what stands there covers the point.
+bool Hides(const MapChip& chip, XY point) {
+    const Ptr<const Building> building = chip.building_;
+    if (!building || building->IsBuild() || chip.IsAreaClosed()) return false;
+    ResourceManager& chips = *AppData::GetInstance().resChip_;
+    const Sprite picture = chips.seb[chip.GetModel().seb_]->GetSprite(chip.GetFrame(), 0);
+    const int x = point[0] - chip.GetDrawX() - picture.X(), y = point[1] - chip.GetDrawHeightY() - picture.Y();
+    return VarnuMath::CheckHitPointRect(x, y, 0, 0, picture.W(), picture.H()) &&
+           chips.GetImage(picture.TexId())->GetPixel(picture.U() + x, picture.V() + y).a > 0;
+}
+
 }  // namespace
 
 GameForm::XY GameForm::GetDrugPos() const {
@@ -76,6 +88,19 @@ Ref<MapChip> GameForm::GetChipAt(XY point) const {
         }
     }
     return map.GetAryMapChip(x, y);
+}
+
+Ref<MapChip> GameForm::GetSeenChip(XY point) const {
+    constexpr int TALLEST = 6;  // cells that a building can rise over
+    const Map& map = *apdat_->player_->GetCurrentMap();
+    const auto [x, y] = Map::GetCellLocation(point[0], point[1]);
+    for (int ahead = TALLEST; ahead > 0; ahead--) {
+        for (const int dx : {ahead / 2, (ahead + 1) / 2}) {
+            const Ref<MapChip>& chip = map.GetAryMapChip(x + dx, y + ahead - dx);
+            if (chip && Hides(*chip, point)) return chip;
+        }
+    }
+    return GetChipAt(point);
 }
 
 Ref<MapChip> GameForm::GetCursorChip() const { return GetChipAt(GetDrugPos()); }

@@ -107,11 +107,21 @@ void StartPursuit(GameForm& form) {
     player.EventFlagOn(Player::FLAG_EXPL_CUSTOMER_FOLLOW);
 }
 
+XY GetPlot(const Ref<MapChip>& chip) { return chip ? XY{chip->GetAX(), chip->GetAY()} : XY{-1, -1}; }
+
+void PointAt(GameForm& form, const MapChip& chip) {
+    const XY plot = {chip.GetDrawX() + Map::STEP_X, chip.GetDrawHeightY() + Map::STEP_Y};
+    form.PutCursor(plot[0], plot[1]);
+    if (form.drugEndPos_) form.drugEndPos_ = GameForm::DragEnd{plot[0], plot[1], DRAG_END_WAIT};
+}
+
 void TapIsland(GameForm& form, XY point) {
     form.drugPos_.reset();
     if (form.focus_ && form.cameraMode_ != GameForm::CAMERA_MODE_PURSUIT) {
         StartPursuit(form);
     } else if (!form.focus_ || GameForm::CheckTouchHuman(*form.focus_, point)) {
+        const Ref<MapChip> seen = form.focus_ ? nullptr : form.GetSeenChip(point);
+        if (seen != form.GetChipAt(point) && seen) PointAt(form, *seen);
         ClickSelect(form);
     }
 }
@@ -119,8 +129,20 @@ void TapIsland(GameForm& form, XY point) {
 // The map stays where it is, or the second click would meet another plot.
 void ChoosePlot(GameForm& form, const MapChip& chip) {
     if (form.state_ == GameForm::STATE_DESTRUCT) KeyRest::GetInstance().Begin();  // a double click only chooses
-    form.PutCursor(chip.GetDrawX() + Map::STEP_X, chip.GetDrawHeightY() + Map::STEP_Y);
+    PointAt(form, chip);
     form.touchCursorRevision_ = true;
+}
+
+// What is removed was chosen by a click before, even where the cursor happens to stand, and so was a road's end.
+void TapPlot(GameForm& form, XY point) {
+    const bool removes = form.state_ == GameForm::STATE_DESTRUCT;
+    const Ref<MapChip> chip = removes ? form.GetSeenChip(point) : form.GetChipAt(point);
+    const bool again = std::exchange(form.clickedPlot_, GetPlot(chip)) == GetPlot(chip);
+    if (removes || form.HasRoadStart() ? again : form.touchBuildDrag_) {
+        ClickSelect(form);
+    } else if (chip) {
+        ChoosePlot(form, *chip);
+    }
 }
 
 void OnTap(GameForm& form, const TouchEvent& e) {
@@ -128,16 +150,7 @@ void OnTap(GameForm& form, const TouchEvent& e) {
     const XY point = GetMapPoint(form, e);
     if (form.state_ == GameForm::STATE_MAP) ClickSelect(form);
     if (form.state_ == GameForm::STATE_MAIN) TapIsland(form, point);
-    if (!form.IsBuildState()) return;
-    const Ref<MapChip> chip = form.GetChipAt(point);
-    const XY plot = chip ? XY{chip->GetAX(), chip->GetAY()} : XY{-1, -1};
-    // The first click on a plot pulls nothing down, not even where the cursor happens to stand.
-    const bool isSecond = std::exchange(form.clickedPlot_, plot) == plot || form.state_ != GameForm::STATE_DESTRUCT;
-    if (form.touchBuildDrag_ && isSecond) {
-        ClickSelect(form);
-    } else if (chip) {
-        ChoosePlot(form, *chip);
-    }
+    if (form.IsBuildState()) TapPlot(form, point);
 }
 
 int KeepInside(int value, int start, int length) {
@@ -167,6 +180,7 @@ void OnDrag(GameForm& form, const TouchEvent& e) {
     if (form.touchDragCamera_) DragCamera(form, movement);
     if (form.touchBuildDrag_) {
         form.PutCursor(x, y);
+        form.clickedPlot_ = GetPlot(form.GetChipAt({x, y}));
         form.touchCursorRevision_ = true;
     }
     if (form.IsBuildState()) form.cursorHideWait_ = GameForm::CURSOR_HIDE_WAIT;

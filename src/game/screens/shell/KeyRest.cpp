@@ -82,6 +82,7 @@ bool KeyRest::DoKeysCount() const {
 
 void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
     if (!top) return;
+    if (std::exchange(looks_, false)) selectRests_ = restEnd_ = LONG_AGO;
     const Ref<SubForm> screen = top.As<SubForm>();
     const bool isMessage = screen ? IsMessage(*screen) : top->GetId() == FORMID_BATTLE;
     const int64_t now = host::Clock::SteadyMillis();
@@ -115,8 +116,11 @@ void KeyRest::AfterKeys() {
     const bool back = keys.GetKeyPulse(static_cast<int>(Keys::Back)) || (softKey != -1 && keys.GetKeyPulse(softKey));
     if (back) wentBack_ = host::Clock::SteadyMillis();
     if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) Begin();
-    // An arrow tells that somebody looks, and M never does anything but open the menu.
-    if (keys.GetKeyPulse(ARROWS) || KInput::GetKeyDown('m')) selectRests_ = restEnd_ = LONG_AGO;
+    looks_ = keys.GetKeyPulse(ARROWS);
+    if (KInput::GetKeyDown('m') && keys.GetKeyPulse(Canvas::KEY_SOFT1 | Canvas::KEY_SOFT2)) {
+        selectRests_ = restEnd_ = LONG_AGO;  // it is always meant: it opens the menu, and does nothing else
+        canvas.SetInputGuard(0);
+    }
     if (!keys.IsPhysicalInput() || !keys.GetKeyPulse(ACTIONS) || canvas.CheckInputGuard()) return;
     const bool rests = keys.GetKeyPulse(Canvas::KEY_SELECT) && DoesSelectRest();
     if (rests) BeginSelect();

@@ -39,6 +39,7 @@ private:
     Weak<FormBase> last_;  // on top when keys were read last
     int step_ = 0;
     bool wasMessage_ = false, wasBattle_ = false;
+    bool looks_ = false;           // an arrow was pressed
     int64_t wentBack_ = LONG_AGO;  // milliseconds of the steady clock
     int64_t leftBattle_ = LONG_AGO;
     int64_t selectRests_ = LONG_AGO;

@@ -145,6 +145,7 @@ void DrawRebuildChoice(SubForm& form, Graphics& g) {
     if (form.processStep_ == CHIP_INFO_STEP_REBUILD) {
         DrawBecomes(g, 92, 97);
         SubForm::AddFillTouch(g, 115, 128, 80, 15);
+        SubForm::AddTouch(g, {109, 70, 93, 54}, SubForm::Click());
         if (Recipes(form).Size() > 1) form.AddTouchLRPress(g, 112, 126, 96);
         DrawCentered(g, model.explain_, 111, 155, 204, COLOR_FONT_BROWN);
     } else if (form.frame_ == DECIDE_FRAMES) {

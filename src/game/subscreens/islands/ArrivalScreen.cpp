@@ -153,6 +153,7 @@ void SubForm::DrawArriveIslnad(Graphics& g) {
                         SCREEN_WIDTH);
     g.ClearClip();
     if (TitleTime(*this) > 0) DrawTitle(*this, g, band.Y);
+    if (processStep_ == ARRIVE_ISLAND_END) DrawNextMark(g, SCREEN_WIDTH / 2 + 90, band.Y + 50);
 }
 
 }  // namespace sorel::game

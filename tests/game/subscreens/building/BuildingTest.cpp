@@ -69,6 +69,19 @@ TEST(Building, AHouseIsChosenPlacedBuiltAndKeptByTouch) {
     });
 }
 
+TEST(Building, AClickOnARoofMeansItsHouse) {
+    Builder game(PlayedIsland{.buildings = {{COTTAGE}}});
+    const Ref<MapChip> cottage = game.FindCell(COTTAGE);
+    game.PointAt(*cottage);
+    const auto [x, y] = game.OnScreen(*cottage);
+    constexpr int ROOF = 22;  // above the middle of its plot, and so over the one behind
+    ASSERT_NE(game.Island().GetChipAt({cottage->GetDrawX() + 30, cottage->GetDrawHeightY() + 15 - ROOF}), cottage);
+    game.Tap(x, y - ROOF);
+    game.Step(5);
+    ASSERT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO);
+    EXPECT_EQ(game.TopScreen()->chip_, cottage);
+}
+
 TEST(Building, NeedsWoodAndStock) {
     Builder game(PlayedIsland{.wood = 0});
     ChipModel& hut = game.State().chipModel_[HUT];
