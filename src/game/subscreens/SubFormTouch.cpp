@@ -49,7 +49,9 @@ int* FieldOf(SubForm& form, int kind) {
 Ref<TouchOption> WithMargins(int flag) { return TouchOption::Create(flag)->Margin(20, 20, 10, 10); }
 
 Ref<TouchOption> OptionOf(const TouchCommand& command) {
-    if (command.kind == GameView::ID_DRUG_SEL) return WithMargins(command.flag == 0 ? TouchOption::FLAG_MARKER : 0);
+    const bool marks = command.kind == GameView::ID_DRUG_SEL && command.flag == 0;
+    if (marks) return WithMargins(TouchOption::FLAG_TOUCH_F_RECT | TouchOption::FLAG_MARKER);
+    if (command.kind == GameView::ID_DRUG_SEL) return WithMargins(0);
     if (command.flag == 0) return WithMargins(TouchOption::FLAG_TOUCH_F_RECT);
     return TouchOption::Create(TouchOption::FLAG_TOUCH_F_RECT);
 }

@@ -91,7 +91,12 @@ void BattleCommand::DrawBottomTarget(Graphics& g, int type, bool targetAll, int 
             SubForm::FillRect(g, row.X, row.Y, row.Width, row.Height, AppData::COLOR_COMMAND_BG);
             DrawCommon(g, ofx + 12, row.Y + 7, RESCOM_SEB_FINGER_R);
         }
-        if (CheckTouchTarget(i)) AddFighterTouch(g, *side[i], row, SubForm::Tv(GameView::VALUE_BATTLE_TARGET, i));
+        if (CheckTouchTarget(i)) {
+            AddFighterTouch(g, *side[i], row, SubForm::Tv(GameView::VALUE_BATTLE_TARGET, i));
+        } else {  // a click on who can't be chosen doesn't mean the next one
+            GameView::AddTouch(g, GameView::ID_NONE, row.X, row.Y, row.Width, row.Height, 0,
+                               TouchOption::Create(TouchOption::FLAG_MAX_PRIORITY));
+        }
         g.SetColor(chosen ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);
         g.DrawText(*side[i]->GetName(), ofx + 21, row.Y + 2, 90, Graphics::ANCHOR_DEFAULT);
         DrawAilments(g, *side[i], false, ofx + 123, row.Y + 2, 112);

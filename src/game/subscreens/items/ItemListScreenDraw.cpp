@@ -38,7 +38,7 @@ void DrawRow(SubForm& form, Graphics& g, int index, int y) {
         DrawSelectionBar(g, bar);
         if (choosing && form.IsTopForm()) DrawCommon(g, 213, y + 7, RESCOM_SEB_FINGER_L);
     }
-    if (choosing) AddListRowTouch(g, bar, index, index == form.scrollValue_);
+    if (choosing) AddListRowTouch(g, bar, index, index == form.scrollValue_, !row.tool || row.tool->IsLvup());
     row.MarkSeen();
     row.DrawIcon(g, 20, y);
     row.tool ? DrawTool(g, *row.tool, y) : DrawStock(g, row, y);

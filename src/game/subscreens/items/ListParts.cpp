@@ -48,10 +48,11 @@ void DrawListTabs(Graphics& g, const TabNames& names, int shown, int touchKind, 
     DrawCommon(g, 62 + TAB_PITCH * shown + arrowSwing, ARROW_Y, RESCOM_SEB_SCROLL_ARROW, FRAME_ARROW_RIGHT);
 }
 
-void AddListRowTouch(Graphics& g, const Rect& bar, int index, bool topmost) {
+void AddListRowTouch(Graphics& g, const Rect& bar, int index, bool topmost, bool leadsOn) {
+    const int flag = leadsOn ? TouchOption::FLAG_MARKER : 0;
     GameView::AddTouch(g, GameView::ID_SLIST, bar.X, bar.Y, bar.Width, bar.Height,
                        SubForm::Tv(GameView::VALUE_SELECT, index),
-                       TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(80, -10, topmost ? -5 : 3, 3));
+                       TouchOption::Create(flag)->Margin(80, -10, topmost ? -5 : 3, 3));
 }
 
 void DrawSelectionBar(Graphics& g, const Rect& bar) {

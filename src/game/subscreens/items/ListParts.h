@@ -24,8 +24,8 @@ void DrawListFooter(Graphics& g, std::string_view text, int color = AppData::COL
 // touchKind is GameView::VALUE_ITEM_TAB or VALUE_SHOP_TAB; with 0 the tabs can't be touched.
 void DrawListTabs(Graphics& g, const TabNames& names, int shown, int touchKind, int arrowSwing);
 
-// The first tap marks the row, the second decides. The topmost row leaves room for the tabs.
-void AddListRowTouch(Graphics& g, const Rect& bar, int index, bool topmost);
+// The first tap marks the row, the second decides, if the row leads anywhere. The topmost one leaves room for the tabs.
+void AddListRowTouch(Graphics& g, const Rect& bar, int index, bool topmost, bool leadsOn = true);
 void DrawSelectionBar(Graphics& g, const Rect& bar);
 
 // Calls draw(index, top) for the visible rows of a list.

@@ -51,6 +51,22 @@ struct BattleMenus : testing::Test {
     Fighter& Member(int index) { return *battle->Party()[index]; }
 };
 
+TEST_F(BattleMenus, AClickOnWhoIsDownGivesNobodyElseTheDrink) {
+    Consumables& drink = keeper.Stock(Consumables::TYPE_HP_HEAL, 1);
+    keeper.Companion(0).battleHP_ = 0;
+    Begin({});
+    Choose(ROW_ITEMS);
+    ChooseCell(0);
+    const GameView& view = GameView::GetInstance();
+    const Ptr<TouchComponent> second =
+        view.GetComponent(GameView::ID_DLGSEL, SubForm::Tv(GameView::VALUE_BATTLE_TARGET, 1));
+    ASSERT_TRUE(second);
+    game.Tap(second->paintX + 20, second->paintY - 5);
+    EXPECT_TRUE(keeper.IsInMenu(BattleCommand::TYPE_ITEM_SELECT));
+    game.Step(60);
+    EXPECT_EQ(drink.GetNum(), 1);
+}
+
 TEST_F(BattleMenus, ABattleIsWonByTouchAndTheTamedOneIsNamedEquippedAndWorks) {
     Consumables& bait = keeper.Stock(Consumables::TYPE_CAPTURE, 9);
     game.GetPlayer().EventFlagOn(Player::FLAG_CAPTURE_EVENT_GROUP);
