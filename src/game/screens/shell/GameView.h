@@ -242,6 +242,7 @@ private:
     Rect GetHitRect(int id, const Rect& rect, int value, Ref<TouchOption>& opt);
 
     void OnRowTouch(const TouchEvent& event, int key);
+    void OnScrollBarTouch(const TouchEvent& event);
     void OnUnmarkerTouch(const TouchEvent& event);
 
     void DrawScrollBar(Graphics& g, int id, Rect& rect, int value, TouchOption& opt);
@@ -260,6 +261,7 @@ private:
 
     long long markComponentKey_ = NO_MARK;
     int markComponentFrame_ = 0;
+    int thumbTop_ = 0, thumbLength_ = 0;  // of the scroll bar
     Own<varnu::ui::Balloon> clickAgain_;
     bool addScrollMargin_ = false;
     std::vector<DelayPaint> delayPaintBuffer_;

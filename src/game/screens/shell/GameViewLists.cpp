@@ -118,8 +118,10 @@ void GameView::DrawScrollBar(Graphics& g, int id, Rect& rect, int value, TouchOp
         DrawVerticalScroll(g, rect.X, rect.Y, rect.Width, rect.Height, GetOfDrawnForm(value), count - 1, visible,
                            grabbed, id == ID_VSCROLLBAR ? SCROLL_PLAIN : SCROLL_FRAMED);
     if (!thumb) return;
-    if (!grabbed) {
-        rect = {rect.X, thumb->top, 5, thumb->length};
+    if (!grabbed) {  // the bar's whole length can be clicked
+        thumbTop_ = thumb->top + g.GetOriginY();
+        thumbLength_ = thumb->length;
+        rect.Width = 5;
         return;
     }
     opt.flag |= TouchOption::FLAG_MAX_PRIORITY | TouchOption::FLAG_CANCEL_SCREEN_LIMIT;

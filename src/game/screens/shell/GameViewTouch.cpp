@@ -96,24 +96,6 @@ struct List {
     int count, visible, cursorKind;
 };
 
-void OnScrollBarTouch(const TouchEvent& event) {
-    if (event.type != TouchEvent::TYPE_CELL_DRAG && event.type != TouchEvent::TYPE_GRID_DRAG) return;
-    const TouchComponent& bar = *event.component;
-    const List list(bar.option->args);
-    const int before = GameView::Get(bar.value);
-    const int wanted = event.type == TouchEvent::TYPE_CELL_DRAG ? event.dy : before + event.dy;
-    if (wanted == INT_MAX) return;
-    const int first = std::max(0, std::min(wanted, list.count - list.visible));
-    if (first == before) return;
-    GameView::Set(bar.value, first, &bar);
-    if (list.cursorKind == List::NO_CURSOR) return;
-    const int cursor = GameView::Get(list.cursorKind);
-    const int moved = bar.id == GameView::ID_VSCROLLBAR2
-                          ? std::max(0, cursor + 2 * (first - before))
-                          : std::min(list.count - 1, std::max(0, cursor + first - before));
-    GameView::Set(list.cursorKind, moved, &bar);
-}
-
 void OnScrollStepTouch(const TouchEvent& event) {
     const TouchComponent& button = *event.component;
     const List list(button.option->args);
@@ -199,6 +181,27 @@ void GameView::OnTouchEvent(TouchEvent& event) {
         default:  // the form's own hook acts on the others
             return;
     }
+}
+
+// A click above or below the thumb turns a page.
+void GameView::OnScrollBarTouch(const TouchEvent& event) {
+    const bool clicked = event.type == TouchEvent::TYPE_CLICK;
+    if (!clicked && event.type != TouchEvent::TYPE_CELL_DRAG && event.type != TouchEvent::TYPE_GRID_DRAG) return;
+    const TouchComponent& bar = *event.component;
+    const List list(bar.option->args);
+    const int page = event.y < thumbTop_ ? -list.visible : event.y >= thumbTop_ + thumbLength_ ? list.visible : 0;
+    const int before = GameView::Get(bar.value);
+    const int wanted = event.type == TouchEvent::TYPE_CELL_DRAG ? event.dy : before + (clicked ? page : event.dy);
+    if (wanted == INT_MAX) return;
+    const int first = std::max(0, std::min(wanted, list.count - list.visible));
+    if (first == before) return;
+    GameView::Set(bar.value, first, &bar);
+    if (list.cursorKind == List::NO_CURSOR) return;
+    const int cursor = GameView::Get(list.cursorKind);
+    const int moved = bar.id == GameView::ID_VSCROLLBAR2
+                          ? std::max(0, cursor + 2 * (first - before))
+                          : std::min(list.count - 1, std::max(0, cursor + first - before));
+    GameView::Set(list.cursorKind, moved, &bar);
 }
 
 // With FLAG_MARKER the first tap on a row only marks it.

@@ -69,7 +69,7 @@ MyFormBase::WindowRect MyFormBase::DrawWindow(Graphics& g, int width, int height
 void MyFormBase::DrawWindow(Graphics& g, int width, int height, int top, const std::string& title, int page,
                             int pageMax, bool origin) {
     apdat_->DrawWindow(g, width, height, top, pageMax > 1 ? *WithPage(title, page, pageMax) : title, origin);
-    if (!IsTopForm()) return;
+    if (!IsTopForm() || pageMax < 2) return;
     const int inset = 10 + draw_ / 20 % 2;
     AddArrow(g, GameView::ID_DLGPAGE, inset, 10, FRAME_PAGE_ARROW_LEFT, Canvas::KEYID_LEFT);
     AddArrow(g, GameView::ID_DLGPAGE, width - inset, 13, FRAME_ARROW_RIGHT, Canvas::KEYID_RIGHT);

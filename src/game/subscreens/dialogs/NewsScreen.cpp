@@ -56,6 +56,7 @@ bool SubForm::ProNews() {
 
 void SubForm::DrawNews(Graphics& g) {
     static const std::string NAME = AppData::NEWS_NAME;
+    AddDecideTouch();
     DrawWindow(g, 182, 179, WINDOW_OFFSET_Y, NAME, page_, pagesNum_, true);
     apdat_->resCom_->DrawSeb(g, 9, 23, RESCOM_SEB_NEWS_MASTHEAD, 0);
     g.SetColor(AppData::COLOR_FONT_BLACK);
