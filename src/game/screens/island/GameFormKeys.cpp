@@ -97,7 +97,7 @@ void SelectCell(GameForm& form, const Ref<MapChip>& chip) {
 bool IsDecided(GameForm& form) {
     if (!form.canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return false;
     if (form.IsPointing() || form.cameraMode_ == GameForm::CAMERA_MODE_PURSUIT) return true;
-    form.cursorHideWait_ = GameForm::CURSOR_HIDE_WAIT;
+    form.cursorHideWait_ = 4 * GameForm::CURSOR_HIDE_WAIT;  // or whoever reads first would only ever show it
     return false;
 }
 
