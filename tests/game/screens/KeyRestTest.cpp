@@ -316,23 +316,32 @@ TEST(KeyRest, ADoublePressInTheListOfBuildingsPullsNothingDown) {
     EXPECT_NE(bench->GetModelID(), BENCH);
 }
 
-TEST(KeyRest, ADoubleClickPullsNothingDown) {
-    Hurried game(PlayedIsland{.buildings = {{BENCH}}});
-    const Ref<MapChip> bench = game.FindCell(BENCH);
+TEST(KeyRest, OnlyAPlotThatWasChosenIsPulledDown) {
+    Hurried game(PlayedIsland{.buildings = {{BENCH}, {WELL}}});
+    const Ref<MapChip> bench = game.FindCell(BENCH), well = game.FindCell(WELL);
     game.PointAt(*bench);
     game.Open(MakeRef<SubForm>(SubForm::TYPE_BUILD))->select_ = 1;  // "Remove"
     game.Step(20);
     game.Hit(HostKey::RETURN);
     game.Step(20);
+    const auto placeOf = [&](std::array<int, 2> point) {
+        const GameView& view = GameView::GetInstance();
+        const float scale = view.GetScaleRatio() / 100;
+        return std::array{view.GetX() + point[0] * scale, view.GetY() + point[1] * scale};
+    };
     const auto [x, y] = game.OnScreen(*bench);
-    const GameView& view = GameView::GetInstance();
-    const float scale = view.GetScaleRatio() / 100;
-    const std::array<float, 2> place = {view.GetX() + x * scale, view.GetY() + y * scale};
-    DoubleClick(game, place);
+    DoubleClick(game, placeOf({x, y}));
     game.Step(10);
+    EXPECT_EQ(bench->GetModelID(), BENCH) << "Not by a double click where the cursor happens to stand,";
+    game.PointAt(*well);
+    DoubleClick(game, placeOf(game.OnScreen(*bench)));
+    game.Step(10);
+    EXPECT_EQ(well->GetModelID(), WELL) << "nor when the cursor has gone on meanwhile,";
     EXPECT_EQ(bench->GetModelID(), BENCH);
-    DoubleClick(game, place);
-    EXPECT_NE(bench->GetModelID(), BENCH) << "The plot was chosen, and then clicked again.";
+    game.Tap(GameForm::VIEW_W / 2, GameView::GetInstance().GetGameHeight() - 10);
+    EXPECT_EQ(bench->GetModelID(), BENCH) << "nor by a click on the bar.";
+    DoubleClick(game, placeOf(game.OnScreen(*bench)));
+    EXPECT_NE(bench->GetModelID(), BENCH);
 }
 
 TEST(KeyRest, ATalkAfterABattleStaysUntilItIsRead) {

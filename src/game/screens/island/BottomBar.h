@@ -34,6 +34,10 @@ public:
     void DrawGround(int sunk = 0) const {
         GameForm::DrawDownBar(g_, (width - groundWidth_) / 2, TOP + sunk, groundWidth_);
     }
+    // Else a click on the bar would mean the plot behind it.
+    void TakeClicks() const {
+        GameView::AddTouch(g_, GameView::ID_NONE, (width - groundWidth_) / 2, TOP, groundWidth_, HEIGHT);
+    }
     void DrawText(const std::string& text, int x, int y, int boxWidth, int anchor = Graphics::ANCHOR_LEFT) const {
         TextLayout::Draw(g_, text, x, y, boxWidth, 12, Graphics::WHITE, 6, anchor | Graphics::ANCHOR_MIDDLE, false);
     }

@@ -8,6 +8,7 @@
 #include "game/ids/RecordSlots.h"
 #include "game/ids/SoftKeys.h"
 #include "game/ids/Sounds.h"
+#include "game/island/map/Map.h"
 #include "game/island/player/Player.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/shell/KeyRest.h"
@@ -86,10 +87,15 @@ bool GameForm::Finish() {
     return true;
 }
 
-// Back lets go of whoever is followed, before it asks to quit.
 bool GameForm::ProcessBackKey() {
-    if (KeyRest::GetInstance().HasJustGoneBack()) return true;
-    return std::exchange(cameraMode_, CAMERA_MODE_NORMAL) == CAMERA_MODE_PURSUIT;
+    if (std::exchange(cameraMode_, CAMERA_MODE_NORMAL) != CAMERA_MODE_PURSUIT) {
+        return KeyRest::GetInstance().HasJustGoneBack();
+    }
+    // The cursor steps aside, or it would mark the same one again.
+    const auto [x, y] = GetCursor();
+    focus_ = nullptr;
+    SetCursor(x, y + Map::CHIP_H);
+    return true;
 }
 
 std::string GameForm::ToString() {

@@ -54,7 +54,8 @@ public:
     bool Init() override;
     bool Update() override;
     bool Finish() override;
-    bool ProcessBackKey() override;  // the press after one that went back is no wish to leave
+    // Lets go of whoever is followed. The press after one that went back is no wish to leave.
+    bool ProcessBackKey() override;
     std::string ToString() override;
     void ChangeState(int state);
     void SetStateSoftLabel(int state);

@@ -108,6 +108,7 @@ void GameForm::DrawBottomChipInfo(Graphics& g, int ofsX, int ofsY, Ptr<MapChip> 
     if (state_ == STATE_MAP_SELECT || state_ == STATE_MAP) return;
     const BottomBar bar(g, *view_);
     bar.DrawGround();
+    bar.TakeClicks();
     if (state_ == STATE_BUILD) DrawBuildCost(g, *apdat_, bar, apdat_->chipModel_[buildNo_]);
     if (state_ == STATE_DESTRUCT) DrawDemolition(g, *this, curChip);
     if (state_ == STATE_BUILD_ROAD) DrawRoadCost(g, *this);

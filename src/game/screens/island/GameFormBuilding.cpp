@@ -194,7 +194,7 @@ void Move(GameForm& form, MapChip& from, MapChip& to) {
 }
 
 bool KeyReplace(GameForm& form, Ptr<MapChip> chip) {
-    if (!chip || !chip->building_ || !chip->IsSelectChip() || !IsSelected(form)) return false;
+    if (!IsSelected(form) || !chip || !chip->building_ || !chip->IsSelectChip()) return false;
     AppData& apdat = *form.apdat_;
     if (!CheckWood(apdat, ChipModel::REPLACE_COST)) return true;
     if (form.replaceModel_ == -1) {

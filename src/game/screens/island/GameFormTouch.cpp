@@ -128,7 +128,7 @@ void TapIsland(GameForm& form, XY point) {
 
 // The map stays where it is, or the second click would meet another plot.
 void ChoosePlot(GameForm& form, const MapChip& chip) {
-    if (form.state_ == GameForm::STATE_DESTRUCT) KeyRest::GetInstance().Begin();  // a double click only chooses
+    if (form.state_ == GameForm::STATE_DESTRUCT) KeyRest::GetInstance().OnlyMark();
     PointAt(form, chip);
     form.touchCursorRevision_ = true;
 }
@@ -137,7 +137,8 @@ void ChoosePlot(GameForm& form, const MapChip& chip) {
 void TapPlot(GameForm& form, XY point) {
     const bool removes = form.state_ == GameForm::STATE_DESTRUCT;
     const Ref<MapChip> chip = removes ? form.GetSeenChip(point) : form.GetChipAt(point);
-    const bool again = std::exchange(form.clickedPlot_, GetPlot(chip)) == GetPlot(chip);
+    const bool again = std::exchange(form.clickedPlot_, GetPlot(chip)) == GetPlot(chip) && chip &&
+                       chip == form.GetCursorChip();  // it may have moved on
     if (removes || form.HasRoadStart() ? again : form.touchBuildDrag_) {
         ClickSelect(form);
     } else if (chip) {

@@ -118,9 +118,9 @@ void GameView::DrawScrollBar(Graphics& g, int id, Rect& rect, int value, TouchOp
         DrawVerticalScroll(g, rect.X, rect.Y, rect.Width, rect.Height, GetOfDrawnForm(value), count - 1, visible,
                            grabbed, id == ID_VSCROLLBAR ? SCROLL_PLAIN : SCROLL_FRAMED);
     if (!thumb) return;
+    thumbTop_ = thumb->top + g.GetOriginY();
+    thumbLength_ = thumb->length;
     if (!grabbed) {  // the bar's whole length can be clicked
-        thumbTop_ = thumb->top + g.GetOriginY();
-        thumbLength_ = thumb->length;
         rect.Width = 5;
         return;
     }

@@ -211,7 +211,7 @@ void GameView::OnRowTouch(const TouchEvent& event, int key) {
         if (!MayMark()) return;
         Set(row.value, &row);
         markComponentKey_ = row.GetKey();
-        if (CostsSomething(*FormManager::GetInstance().GetTopForm())) KeyRest::GetInstance().Begin();
+        if (CostsSomething(*FormManager::GetInstance().GetTopForm())) KeyRest::GetInstance().OnlyMark();
     } else {
         OnButtonTouch(event, key);
     }

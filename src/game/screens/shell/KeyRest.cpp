@@ -33,7 +33,6 @@ constexpr int PLOT_CLICK_MILLIS = 1000;    // who clicks a plot twice hasn't rea
 // Boxes, and whatever offers no way back when it closes or never did: it is read or watched to its end.
 bool IsMessage(const SubForm& screen) {
     const int type = screen.type_;
-    if (type == SubForm::TYPE_VIEW_CHANGE && screen.value1_ > 0) return false;  // the map glides to a tap
     return type == SubForm::TYPE_DIALOG || type == SubForm::TYPE_NEWS || type == SubForm::TYPE_COMP_EQUIP ||
            type == SubForm::TYPE_SMITH_EQUIP || screen.GetRightSoftLabel() != AppData::softLabels_[SOFT_MODORU] ||
            SubForm::configData_.at(type).rightLabel == SOFT_NONE;
@@ -56,11 +55,6 @@ int StepOf(const FormBase& top) {
     return menu ? (menu->type_ + 1) * STEPS + menu->processStep_ : 0;
 }
 
-// Another click would undo the first.
-bool IsSwitch(const TouchComponent& area) {
-    return area.surface_ == &GameView::GetInstance() && area.id == GameView::ID_SIDE_PAD_OPEN;
-}
-
 }  // namespace
 
 KeyRest& KeyRest::GetInstance() {
@@ -74,10 +68,16 @@ void KeyRest::BeginSelect() { selectRests_ = host::Clock::SteadyMillis(); }
 
 bool KeyRest::DoesSelectRest() const { return host::Clock::SteadyMillis() - selectRests_ < REST_MILLIS; }
 
+void KeyRest::Rest(int keys, int millis) {
+    resting_ = keys;
+    restEnd_ = host::Clock::SteadyMillis() + millis;
+}
+
 bool KeyRest::DoActionsRest() const { return host::Clock::SteadyMillis() < restEnd_; }
 
 bool KeyRest::DoKeysCount() const {
-    return !DoesSelectRest() && !DoActionsRest() && !Canvas::GetInstance().CheckInputGuard();
+    const bool clickRests = click_.onlyMarks && host::Clock::SteadyMillis() < click_.end;
+    return !DoesSelectRest() && !DoActionsRest() && !clickRests && !Canvas::GetInstance().CheckInputGuard();
 }
 
 void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
@@ -96,13 +96,13 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         } else if (closed && wasMessage_) {
             Canvas::GetInstance().SetInputGuard(wasBattle_ ? AFTER_BATTLE_MILLIS : REST_MILLIS);
         }
-        if (screen && !(isMessage && wasMessage_)) restEnd_ = now + (isMessage ? REST_MILLIS : DOUBLE_PRESS_MILLIS);
+        if (screen && !(isMessage && wasMessage_)) Rest(ACTIONS, isMessage ? REST_MILLIS : DOUBLE_PRESS_MILLIS);
         const bool asks = screen && screen->selectButtons_.Length() > 1;
         if (screen && screen->type_ == SubForm::TYPE_DIALOG && (asks || !wasMessage_)) BeginSelect();
     }
     const bool isBattle = top->GetId() == FORMID_BATTLE;
     if (const int step = StepOf(*top); std::exchange(step_, step) != step && isBattle) {
-        restEnd_ = now + DOUBLE_PRESS_MILLIS;  // a menu of it
+        Rest(ACTIONS, DOUBLE_PRESS_MILLIS);  // a menu of it
     }
     last_ = top;
     wasMessage_ = isMessage;
@@ -121,36 +121,45 @@ void KeyRest::AfterKeys() {
         selectRests_ = restEnd_ = LONG_AGO;  // it is always meant: it opens the menu, and does nothing else
         canvas.SetInputGuard(0);
     }
-    if (!keys.IsPhysicalInput() || !keys.GetKeyPulse(ACTIONS) || canvas.CheckInputGuard()) return;
-    const bool rests = keys.GetKeyPulse(Canvas::KEY_SELECT) && DoesSelectRest();
-    if (rests) BeginSelect();
-    if (rests || DoActionsRest()) {
-        keys.CheckKeyPulse(ACTIONS);
-    } else {
-        restEnd_ = host::Clock::SteadyMillis() + DOUBLE_PRESS_MILLIS;
+    if (!keys.IsPhysicalInput() || canvas.CheckInputGuard()) return;
+    for (const int key : {Canvas::KEY_SELECT, Canvas::KEY_SOFT1, Canvas::KEY_SOFT2}) {
+        if (!keys.GetKeyPulse(key)) continue;
+        const bool rests = key == Canvas::KEY_SELECT && DoesSelectRest();
+        if (rests) BeginSelect();
+        if (rests || (DoActionsRest() && (resting_ & key) != 0)) {
+            keys.CheckKeyPulse(key);
+        } else {
+            Rest(key, DOUBLE_PRESS_MILLIS);
+        }
     }
 }
 
 bool KeyRest::HasJustGoneBack() const { return host::Clock::SteadyMillis() - wentBack_ < BACK_MILLIS; }
 
+void KeyRest::OnlyMark() { click_.onlyMarks = true; }
+
 bool KeyRest::IsSecondHalf(const TouchEvent& event) {
-    if (event.type == TouchEvent::TYPE_ENTER || event.type == TouchEvent::TYPE_DOWN) {  // in this order
-        const int64_t now = host::Clock::SteadyMillis();
-        const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
-        const TouchComponent& area = *event.component;
-        // The first half may have been the pad's, whose game units are others than the view's.
-        const auto [x, y] = area.surface_->LocalTouchToScreen(event.x, event.y);
-        isSecondHalf_ = now < click_.end && std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS &&
-                        (top != click_.top.Lock() || StepOf(*top) != click_.step || IsSwitch(area) ||
-                         !area.surface_->GetComponent(click_.id, click_.value));
-        const auto* island = dynamic_cast<const GameForm*>(&*top);
-        const int length = island && !island->IsBuildState()              ? PLOT_CLICK_MILLIS
-                           : wasMessage_ && top->GetId() != FORMID_BATTLE ? MESSAGE_CLICK_MILLIS
-                                                                          : DOUBLE_CLICK_MILLIS;
-        if (!isSecondHalf_ && event.type == TouchEvent::TYPE_DOWN)
-            click_ = {top, StepOf(*top), area.id, area.value, x, y, now + length};
-    }
-    return isSecondHalf_;
+    if (event.type != TouchEvent::TYPE_ENTER && event.type != TouchEvent::TYPE_DOWN)
+        return isSecondHalf_;  // in this order
+    const int64_t now = host::Clock::SteadyMillis();
+    const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
+    const TouchComponent& area = *event.component;
+    const bool inView = area.surface_ == &GameView::GetInstance();
+    // The first half may have been the pad's, whose game units are others than the view's.
+    const auto [x, y] = area.surface_->LocalTouchToScreen(event.x, event.y);
+    const bool follows = now < click_.end && std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS;
+    const bool isSwitch = inView && area.id == GameView::ID_SIDE_PAD_OPEN;  // another click would undo the first
+    isSecondHalf_ = follows && (click_.onlyMarks || isSwitch || top != click_.top.Lock() ||
+                                StepOf(*top) != click_.step || !area.surface_->GetComponent(click_.id, click_.value));
+    const bool liesOverAll = inView && area.id == GameView::ID_UNMARKER;  // and hears of each click first
+    if (isSecondHalf_ || liesOverAll || event.type != TouchEvent::TYPE_DOWN) return isSecondHalf_;
+
+    const bool onMap = inView && area.id == GameView::ID_CAMERA && !AppData::GetInstance().frmGame_->IsBuildState();
+    const int length = onMap                                          ? PLOT_CLICK_MILLIS
+                       : wasMessage_ && top->GetId() != FORMID_BATTLE ? MESSAGE_CLICK_MILLIS
+                                                                      : DOUBLE_CLICK_MILLIS;
+    click_ = {top, StepOf(*top), area.id, area.value, x, y, now + length};
+    return false;
 }
 
 }  // namespace sorel::game

@@ -9,8 +9,8 @@
 namespace sorel::game {
 
 // Who presses once too often means what was there a moment ago. So a press counts for nothing
-// - within a quarter of a second after the last one that counted, or after a window or a battle's menu came up
-//   (half a second for a message, unless it follows another one),
+// - within a quarter of a second after the last one of the same key that counted, or after a window or a battle's menu
+//   came up (half a second for a message, unless it follows another one),
 // - within half a second after a message or a battle has closed and no other message follows, and where select would
 //   spend something at once. There each press too many begins the rest anew.
 // After an arrow the next press is meant. The form manager tells of every frame.
@@ -29,11 +29,13 @@ public:
     // The second half of a double click isn't meant for the window that the first has opened, nor for what stands in
     // the place of a button that the first has clicked away.
     bool IsSecondHalf(const varnu::surface::TouchEvent& event);
+    void OnlyMark();  // the last click has only marked what costs something, so its second half doesn't choose it
 
 private:
     static constexpr int64_t LONG_AGO = -1'000'000;
 
     bool DoesSelectRest() const;
+    void Rest(int keys, int millis);
     bool DoActionsRest() const;
 
     Weak<FormBase> last_;  // on top when keys were read last
@@ -43,7 +45,8 @@ private:
     int64_t wentBack_ = LONG_AGO;  // milliseconds of the steady clock
     int64_t leftBattle_ = LONG_AGO;
     int64_t selectRests_ = LONG_AGO;
-    int64_t restEnd_ = LONG_AGO;  // of select and the soft keys, after a press that counted or what came up
+    int resting_ = 0;  // of select and the soft keys, until
+    int64_t restEnd_ = LONG_AGO;
 
     struct {
         Weak<FormBase> top;
@@ -51,6 +54,7 @@ private:
         int id = -1, value = 0;  // of the area
         int x = 0, y = 0;        // pixels of the screen
         int64_t end = LONG_AGO;  // until when another click is its second half
+        bool onlyMarks = false;
     } click_;
     bool isSecondHalf_ = false;  // until the button is pressed again
 };
