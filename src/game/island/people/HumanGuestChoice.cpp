@@ -64,6 +64,7 @@ std::optional<int> GetRouteCost(const Human& guest, const MapChip& goal) {
     constexpr int FREE_CELLS = 2;  // at the end of the route
     Map& map = *guest.map_;
     const auto [fromX, fromY] = Map::GetCellLocation(guest.x_, guest.y_);
+    if (!map.CheckRange(fromX, fromY)) return std::nullopt;
     const int x = goal.GetAX(), y = goal.GetAY();
     RouteMap& nodes = map.GetRouteMap(Map::C3TYPE_GUEST, fromX, fromY, x, y, Human::DIR_DOWN, false);
     Ptr<RouteNode> node = nodes[y][x].IsReached() ? &nodes[y][x] : AppData::GetNearNeighborNode(map, nodes, x, y, -1);
