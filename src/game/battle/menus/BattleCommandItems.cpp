@@ -16,7 +16,8 @@ enum : int {
     ITEM_SELECT_STEP_MAIN_SELECT,
     ITEM_SELECT_STEP_SELECT_TARGET,
     ITEM_SELECT_STEP_NO_ITEM,
-    ITEM_SELECT_NO_CAPTURE
+    ITEM_SELECT_NO_CAPTURE,
+    ITEM_SELECT_NO_EFFECT
 };
 enum : int { ITEM_EFFECT_INIT, ITEM_EFFECT_CHECK_EFFECT, ITEM_EFFECT_TELOPCHECK };
 
@@ -26,6 +27,25 @@ bool IsForAll(const Consumables& item) {
 bool IsThrown(const Consumables& item) { return item.BattleUseTarget() == Consumables::BATTLE_USE_TARGET_ENEMY; }
 bool IsUseless(const Consumables& item) { return item.BattleUseTarget() == Consumables::BATTLE_USE_TARGET_NONE; }
 bool Revives(const Consumables& item) { return item.type_ == Consumables::TYPE_REVIVE; }
+
+// Whoever lacks nothing gets nothing, and the item stays in stock.
+bool Helps(const Consumables& item, const Fighter& member) {
+    const auto isLow = [&](int param) { return member.GetNowParam(param) < member.GetMaxParam(param); };
+    switch (item.type_) {
+        case Consumables::TYPE_HP_HEAL:
+            return isLow(Fighter::PARAM_HP);
+        case Consumables::TYPE_MP_HEAL:
+            return isLow(Fighter::PARAM_MP);
+        case Consumables::TYPE_ANTIDOTE:
+            return member.BodyStateCheck(Fighter::BODY_STATE_POISON);
+        case Consumables::TYPE_ANTICONFU:
+            return member.BodyStateCheck(Fighter::BODY_STATE_CONFU);
+        case Consumables::TYPE_ANTIPARA:
+            return member.BodyStateCheck(Fighter::BODY_STATE_PARALYSIS);
+        default:
+            return true;
+    }
+}
 
 // --- The choice ---
 
@@ -83,6 +103,10 @@ void ProTarget(BattleCommand& menu) {
     menu.form_->SetSoftLabel(SOFT_NONE, SOFT_MODORU);
     MoveTarget(menu);
     if (IsDecide()) {
+        const Ptr<const Fighter> member = IsThrown(*menu.item_) ? nullptr : &*menu.form_->Party()[menu.target_];
+        if (member && !Helps(*menu.item_, *member)) {
+            return menu.Notify(SubForm::LT("<0>に効果はありません", *member->GetName()), ITEM_SELECT_NO_EFFECT);
+        }
         menu.form_->PopBattleCommand();
     } else if (IsBack()) {
         for (const Ref<Fighter>& member : menu.form_->Party()) member->inputFocusChar_ = Fighter::FOCUS_NONE;

@@ -94,7 +94,8 @@ bool GameForm::ProcessBackKey() {
     // The cursor steps aside, or it would mark the same one again.
     const auto [x, y] = GetCursor();
     focus_ = nullptr;
-    SetCursor(x, y + Map::CHIP_H);
+    PutCursor(x, y + Map::CHIP_H);
+    touchCursorRevision_ = true;
     return true;
 }
 

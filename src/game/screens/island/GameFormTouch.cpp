@@ -37,11 +37,11 @@ void ClickSelect(GameForm& form) {
     form.canvas_->KeyClick(Canvas::KEY_SELECT);
 }
 
+// The margin for fingers reaches over no other plot.
 bool TouchesBuildCursor(const GameForm& form, XY point) {
-    const Ref<MapChip> chip = form.GetChipAt(point);
-    const XY touched = chip ? XY{chip->GetAX(), chip->GetAY()} : Map::GetCellLocation(point[0], point[1]);
     const XY cell = form.GetBuildRoadLastLocation();
-    return touched == cell || form.CheckTouchCell(cell[0], cell[1], point[0], point[1]);
+    if (const Ref<MapChip> chip = form.GetChipAt(point)) return cell == XY{chip->GetAX(), chip->GetAY()};
+    return form.CheckTouchCell(cell[0], cell[1], point[0], point[1]);
 }
 
 void TakeBuildCursor(GameForm& form) {

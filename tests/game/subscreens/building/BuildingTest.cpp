@@ -41,7 +41,12 @@ TEST(Building, AHouseIsChosenPlacedBuiltAndKeptByTouch) {
         ASSERT_EQ(game.Island().state_, GameForm::STATE_BUILD);
         const int wood = game.Wood();
 
-        // A tap beside the cursor only fetches it; the next one builds.
+        // A tap beside the cursor only fetches it, however close; the next one builds.
+        const Ref<MapChip> marked = game.FindFree(2);
+        game.PointAt(*marked);
+        game.Tap(game.OnScreen(*marked)[0] + 25, game.OnScreen(*marked)[1] + 9);
+        EXPECT_EQ(CountHuts(game), 1);
+        EXPECT_EQ(game.Island().GetCursorChip(), game.Beside(*marked, 1));
         const Ref<MapChip> plot = game.FindFree();
         game.PointAt(*game.Beside(*plot, 2));
         game.TapCell(*plot);

@@ -51,9 +51,18 @@ struct BattleMenus : testing::Test {
     Fighter& Member(int index) { return *battle->Party()[index]; }
 };
 
+TEST_F(BattleMenus, WhoLacksNothingGetsNoDrink) {
+    Consumables& drink = keeper.Stock(Consumables::TYPE_HP_HEAL, 1);
+    Begin({});
+    Use(drink, 1);
+    game.StepUntil([&] { return keeper.IsInMenu(BattleCommand::TYPE_ITEM_SELECT); });
+    EXPECT_EQ(drink.GetNum(), 1);
+}
+
 TEST_F(BattleMenus, AClickOnWhoIsDownGivesNobodyElseTheDrink) {
     Consumables& drink = keeper.Stock(Consumables::TYPE_HP_HEAL, 1);
     keeper.Companion(0).battleHP_ = 0;
+    keeper.Companion(1).battleHP_ = 1;
     Begin({});
     Choose(ROW_ITEMS);
     ChooseCell(0);
