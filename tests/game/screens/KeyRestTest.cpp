@@ -366,6 +366,25 @@ TEST(Keys, SelectShowsTheCursorBeforeItActsOnACell) {
     EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO);
 }
 
+TEST(Keys, ADoubleEscapeOnTheTitleClosesOneWindowAndAsksNothing) {
+    RunningGame game;
+    int questions = 0;
+    host::JavaTable::Set("varnu.android.plugin.Utility#showDialog", [&](const host::JavaArguments&) {
+        questions++;
+        return host::JavaValue(int{host::Dialogs::NO});
+    });
+    game.Press(Keys::Select);
+    game.Top()->Push(MakeRef<SubForm>(SubForm::TYPE_HIGH_SCORE));
+    game.Step(20);
+    for (int press = 0; press < 2; press++) {
+        host::Input::GetInstance().KeyDown(HostKey::ESCAPE);
+        host::Input::GetInstance().KeyUp(HostKey::ESCAPE);
+        game.Step(4);
+    }
+    EXPECT_EQ(game.Top(), game.State().frmTitle_);
+    EXPECT_EQ(questions, 0);
+}
+
 TEST(Keys, BackAsksToLeaveTheIslandOnceItIsMeantAndNeverABattle) {
     Hurried game(WithParty({}, 10));
     game.Press(Keys::Soft2);

@@ -101,6 +101,8 @@ bool TitleForm::Finish() {
     return true;
 }
 
+bool TitleForm::ProcessBackKey() { return KeyRest::GetInstance().HasJustGoneBack(); }
+
 std::string TitleForm::ToString() { return "TitleForm:" + std::to_string(state_); }
 
 void TitleForm::ChangeState(int state) {

@@ -24,6 +24,7 @@ public:
     bool Update() override;
     void Draw(varnu::ui::Graphics& g) override;
     bool Finish() override;
+    bool ProcessBackKey() override;  // the press after one that closed a window is no wish to leave
     int GetTouchValue(int type, int index) override;
     void SetTouchValue(int type, int value) override;
     bool OnTouchEvent(varnu::surface::TouchEvent& event) override;
