@@ -114,6 +114,7 @@ TEST(Walk, Companions) {
 TEST(Walk, OrdersInBattle) {
     WalkScreens(WithCompanions(KINDS, 12, true), [](Walk& walk) {
         Keeper keeper(walk);
+        keeper.Companion(0).battleHP_ /= 2;
         for (int type = 0; type <= Consumables::TYPE_MP_ALL_HEAL; type++) keeper.Stock(type, 3);
         walk.State().enemyList_[SOCKLING].isCapture_ = YES;
         keeper.Open(MakeRef<SubForm>(SubForm::TYPE_MAIN_MENU));

@@ -42,7 +42,7 @@ void KeepFocus(GameForm& form, XY point, bool moved) {
     if (moved) form.cameraMode_ = GameForm::CAMERA_MODE_NORMAL;
     if (form.drugPos_ || form.drugEndPos_) return;
     if (form.focus_ && HasLeft(*form.apdat_, form.focus_)) form.focus_ = nullptr;
-    if (!form.focus_) form.focus_ = form.GetCursorHuman(point);
+    if (!form.focus_ && moved) form.focus_ = form.GetCursorHuman(point);  // who only passes by isn't meant
     if (!form.focus_) form.cameraMode_ = GameForm::CAMERA_MODE_NORMAL;
     if (form.cameraMode_ == GameForm::CAMERA_MODE_PURSUIT) Pursue(form, point);
 }
@@ -102,8 +102,8 @@ bool IsDecided(GameForm& form) {
 }
 
 void KeyMain(GameForm& form) {
-    const XY point = form.GetDrugPos();
-    KeepFocus(form, point, form.MoveCursor());
+    const bool moved = form.MoveCursor();
+    KeepFocus(form, form.GetDrugPos(), moved);
     if (!IsDecided(form)) return;
     if (form.focus_) {
         SelectHuman(form, *form.focus_);

@@ -8,6 +8,7 @@
 #include "game/ids/ResChip.h"
 #include "game/island/map/Map.h"
 #include "game/island/map/WorldMap.h"
+#include "game/island/people/Human.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/ChipModel.h"
@@ -15,6 +16,8 @@
 #include "game/state/data/Research.h"
 #include "game/state/data/Trophy.h"
 #include "game/subscreens/SubForm.h"
+#include "host/input/HostKey.h"
+#include "host/input/Input.h"
 
 namespace sorel::game {
 namespace {
@@ -191,6 +194,21 @@ TEST(IslandScreen, TheCameraStaysOverTheMapAndZoomsAboutItsCentre) {
     screen.SetCursor(x, y);
     game.StepIsland(2);
     game.SavePicture("map-edge");
+}
+
+TEST(IslandScreen, WhoPassesTheCursorIsNotMarked) {
+    RunningGame game(PlayedIsland{});
+    const Human& resident = *game.State().humans_[HUMAN_RESIDENT][0];
+    const auto pointAtFeet = [&] { Screen().SetCursor(resident.drawX_, resident.drawY_ - 5); };
+    pointAtFeet();
+    game.Step();
+    EXPECT_EQ(Screen().focus_, nullptr);
+    host::Input::GetInstance().KeyDown(host::HostKey::UP);
+    game.Step(2);
+    pointAtFeet();
+    game.Step();
+    host::Input::GetInstance().KeyUp(host::HostKey::UP);
+    EXPECT_EQ(Screen().focus_, game.State().humans_[HUMAN_RESIDENT][0]) << "The cursor was led there.";
 }
 
 TEST(IslandScreen, ABattleLeavesTheViewWhereItWas) {
