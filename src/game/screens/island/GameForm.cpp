@@ -8,7 +8,6 @@
 #include "game/ids/RecordSlots.h"
 #include "game/ids/SoftKeys.h"
 #include "game/ids/Sounds.h"
-#include "game/island/map/Map.h"
 #include "game/island/player/Player.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/shell/KeyRest.h"
@@ -91,11 +90,7 @@ bool GameForm::ProcessBackKey() {
     if (std::exchange(cameraMode_, CAMERA_MODE_NORMAL) != CAMERA_MODE_PURSUIT) {
         return KeyRest::GetInstance().HasJustGoneBack();
     }
-    // The cursor steps aside, or it would mark the same one again.
-    const auto [x, y] = GetCursor();
     focus_ = nullptr;
-    PutCursor(x, y + Map::CHIP_H);
-    touchCursorRevision_ = true;
     return true;
 }
 

@@ -104,6 +104,8 @@ bool IsDecided(GameForm& form) {
 void KeyMain(GameForm& form) {
     const bool moved = form.MoveCursor();
     KeepFocus(form, form.GetDrugPos(), moved);
+    // The cursor that a click has put aside returns, or a saved game would open on that plot.
+    if (!form.IsPointing() && std::exchange(form.touchCursorRevision_, false)) form.CenterCursor();
     if (!IsDecided(form)) return;
     if (form.focus_) {
         SelectHuman(form, *form.focus_);

@@ -211,11 +211,17 @@ TEST(IslandScreen, WhoPassesTheCursorIsNotMarked) {
     EXPECT_EQ(Screen().focus_, game.State().humans_[HUMAN_RESIDENT][0]) << "The cursor was led there.";
 }
 
-TEST(IslandScreen, ABattleLeavesTheViewWhereItWas) {
+TEST(IslandScreen, NeitherABattleNorASavedGameMovesTheViewToTheClickedPlot) {
     RunningGame game(WithParty({}, 10));
-    const GameForm::XY before{Screen().camX_, Screen().camY_};
-    Screen().PutCursor(before[0] + 40, before[1] + 40);  // as a click does
-    Screen().touchCursorRevision_ = true;
+    const GameForm::XY before{Screen().camX_, Screen().camY_}, middle = Screen().GetCursor();
+    const auto click = [&] {
+        Screen().PutCursor(before[0] + 40, before[1] + 40);
+        Screen().touchCursorRevision_ = true;
+    };
+    click();
+    game.Step();
+    EXPECT_EQ(Screen().GetCursor(), middle);
+    click();
     Meet({.foreground = true});
     game.Step(20);
     ASSERT_FALSE(game.IsOnIsland());
