@@ -111,6 +111,7 @@ void GameForm::ChangeState(int state) {
     frame_ = 0;
     dialog_ = nullptr;
     state_ = state;
+    clickedPlot_ = {-1, -1};
     if (IsBuildState()) cursorHideWait_ = CURSOR_HIDE_WAIT;  // it tells whether one may build there
     cameraMode_ = CAMERA_MODE_NORMAL;
     focus_ = nullptr;

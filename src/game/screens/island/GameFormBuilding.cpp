@@ -223,7 +223,6 @@ bool GameForm::BuildMode(int no) {
 
 bool GameForm::DestructMode(int destructNo) {
     SetRoadStart(nullptr);
-    clickedPlot_ = {-1, -1};
     buildNo_ = destructNo;
     ChangeState(STATE_DESTRUCT);
     return true;

@@ -133,13 +133,13 @@ void ChoosePlot(GameForm& form, const MapChip& chip) {
     form.touchCursorRevision_ = true;
 }
 
-// What is removed was chosen by a click before, even where the cursor happens to stand, and so was a road's end.
+// The first click chooses the plot, even where the cursor happens to stand, and the second one acts on it.
 void TapPlot(GameForm& form, XY point) {
     const bool removes = form.state_ == GameForm::STATE_DESTRUCT;
     const Ref<MapChip> chip = removes ? form.GetSeenChip(point) : form.GetChipAt(point);
     const bool again = std::exchange(form.clickedPlot_, GetPlot(chip)) == GetPlot(chip) && chip &&
                        chip == form.GetCursorChip();  // it may have moved on
-    if (removes || form.HasRoadStart() ? again : form.touchBuildDrag_) {
+    if (form.state_ == GameForm::STATE_REPLACE ? form.touchBuildDrag_ : again) {
         ClickSelect(form);
     } else if (chip) {
         ChoosePlot(form, *chip);

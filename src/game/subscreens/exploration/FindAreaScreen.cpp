@@ -208,6 +208,7 @@ bool SubForm::ProFindArea() {
             return RaiseTitle(*this, finding);
         case STEP_END_FADE_IN:
             if (Fade(*this)) return true;
+            apdat_->frmGame_->SetScale(orgScale_);
             ShowMap(*this, oldCurrentMapIndex_);
             bDrawGameOffscreen_ = oldCurrentMapIndex_ == reserveMapType_;  // else the fog would lie on another island
             processStep_ = STEP_END_FADE_OUT;
