@@ -135,7 +135,10 @@ bool SubForm::ProConfig() {
     select_ = Wrap(select_ + RepeatY(), CONFIG_END);
     if (const int turn = RepeatX(); turn != 0 && !IsLocked(*this, select_)) {
         const Setting& setting = SETTINGS[select_];
-        SetTouchValue(setting.kind, GetStored(*this, select_, Wrap(GetShown(*this, select_) + turn, setting.Count())));
+        const int next = GetShown(*this, select_) + turn, last = setting.Count() - 1;
+        // One step beyond the loudest must not be silence.
+        const int shown = setting.choices.empty() ? std::clamp(next, 0, last) : Wrap(next, last + 1);
+        SetTouchValue(setting.kind, GetStored(*this, select_, shown));
     }
     if (!IsBack()) return true;
     try {

@@ -114,16 +114,16 @@ TEST(Settings, ChangeAtOnceAndFastSpeedIsLockedUntilBought) {
 
     system[SYSSAVEI_BGM_LEVEL] = 5;
     game.TapArea(GameView::ID_PLUS, Form::Tv(GameView::VALUE_SELECT, 2));
-    EXPECT_EQ(SoundPlayer::GetInstance().GetVolume(SoundPlayer::TYPE_BGM), 0);
+    EXPECT_EQ(system[SYSSAVEI_BGM_LEVEL], 5) << "Nothing is louder, and it doesn't fall silent.";
     game.Step(2);
     const TouchComponent& knob =
         *GameView::GetInstance().GetComponent(GameView::ID_TRACKBAR, GameView::VALUE_BGM_VOLUME);
     const int x = knob.x + 15, y = knob.y + knob.height / 2;
-    game.Drag({x, y}, {x + 26, y}, 3);
-    EXPECT_EQ(SoundPlayer::GetInstance().GetVolume(SoundPlayer::TYPE_BGM), 2 * 51);
+    game.Drag({x, y}, {x - 26, y}, 3);
+    EXPECT_EQ(SoundPlayer::GetInstance().GetVolume(SoundPlayer::TYPE_BGM), 3 * 51);
     game.Press(Keys::Soft2);
     game.State().LoadSystem();
-    EXPECT_EQ(game.State().sysSave_->ints[SYSSAVEI_BGM_LEVEL], 2);
+    EXPECT_EQ(game.State().sysSave_->ints[SYSSAVEI_BGM_LEVEL], 3);
 }
 
 TEST(MedalExchange, AsksOneMedalMoreThanTheQuotientAndOnlyForWhatCanBeHad) {
