@@ -570,7 +570,6 @@ public:
     // Menus, building and research.
     inline static int mainMenuSelect_ = 0;
     Vector<int> menus_;  // MENU_ ids
-    bool oldMapIsHome = true;
     Ref<NewsBanner> newsBanner_;
     int saveState_ = SAVE_STATE_START;
     int buildCategory_ = 0;

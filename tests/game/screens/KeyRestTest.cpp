@@ -183,6 +183,19 @@ TEST(KeyRest, MessagesInARowAreReadAtOnceButNoQuestionIsAnswered) {
     EXPECT_EQ(game.Top(), question);
 }
 
+TEST(KeyRest, AnArrowCountsAtOnceWhenAMessageHasClosed) {
+    Hurried game;
+    const Ref<SubForm> question = game.Open(SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE));
+    game.Open(SubForm::MakeDialog("Hi"));
+    game.Step(20);
+    for (const int key : {HostKey::RETURN, HostKey::RIGHT, HostKey::RETURN}) {
+        host::Input::GetInstance().KeyDown(key);
+        host::Input::GetInstance().KeyUp(key);
+        game.Step(3);
+    }
+    EXPECT_EQ(question->result_, SubForm::RESULT_NO);
+}
+
 TEST(KeyRest, AQuestionThatComesUnaskedIsNotAnswered) {
     Hurried game;
     const Ref<SubForm> question = SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE);

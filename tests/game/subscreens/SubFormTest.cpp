@@ -147,6 +147,19 @@ void Type(RunningGame& game, const std::string& more) {
     game.Step(2);
 }
 
+TEST(MainMenu, StaysOnItsEntryWhenOneComesAboveIt) {
+    RunningGame game(PlayedIsland{});
+    const Ref<SubForm> menu = MakeRef<SubForm>(SubForm::TYPE_MAIN_MENU);
+    Open(game, menu);
+    const auto chosen = [&] { return menu->menus_[SubForm::mainMenuSelect_]; };
+    for (int rows = 0; rows < 5 && chosen() != SubForm::MAIN_MENU_ITEM; rows++) game.Press(Keys::Down);
+    ASSERT_EQ(chosen(), SubForm::MAIN_MENU_ITEM);
+    game.Press(Keys::Soft2);
+    game.GetPlayer().EventFlagOn(Player::FLAG_RESEARCH_OK);
+    Open(game, menu);
+    EXPECT_EQ(chosen(), SubForm::MAIN_MENU_ITEM);
+}
+
 TEST(NewGameScreen, BeginsTheGameWithTwoTypedNamesAndTheChosenCompanion) {
     RunningGame game;
     for (int press = 0; press < 3; press++) {

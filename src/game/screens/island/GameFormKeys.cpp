@@ -18,11 +18,6 @@ namespace {
 
 using XY = GameForm::XY;
 
-bool IsInSight(const AppData& apdat, const Human& human) {
-    return human.Visible() && human.map_ == apdat.player_->GetCurrentMap() &&
-           human.mapMoveMode_ == Human::MAP_MOVE_MODE_NONE;
-}
-
 bool HasLeft(const AppData& apdat, const Ref<Human>& human) {
     return std::ranges::none_of(apdat.humans_, [&](const Vector<Ref<Human>>& list) { return list.Contains(human); });
 }
@@ -38,7 +33,7 @@ void Pursue(GameForm& form, XY from) {
 }
 
 void KeepFocus(GameForm& form, XY point, bool moved) {
-    if (form.focus_ && (moved || !IsInSight(*form.apdat_, *form.focus_))) form.focus_ = nullptr;
+    if (form.focus_ && (moved || !form.focus_->CanBeFollowed())) form.focus_ = nullptr;
     if (moved) form.cameraMode_ = GameForm::CAMERA_MODE_NORMAL;
     if (form.drugPos_ || form.drugEndPos_) return;
     if (form.focus_ && HasLeft(*form.apdat_, form.focus_)) form.focus_ = nullptr;

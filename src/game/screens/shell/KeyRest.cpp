@@ -45,6 +45,12 @@ bool IsOnlyRead(const SubForm& message) {
            type != SubForm::TYPE_NEW_FRIEND && type != SubForm::TYPE_VIEW_CHANGE && type != SubForm::TYPE_WAIT;
 }
 
+// A box of text, where arrows do nothing.
+bool HasNothingToChoose(const Ref<FormBase>& top) {
+    const Ref<SubForm> screen = top.As<SubForm>();
+    return screen && IsMessage(*screen) && IsOnlyRead(*screen);
+}
+
 // Where a screen, a battle's menu or the building of a road is: a click may lead on without another form.
 int StepOf(const FormBase& top) {
     constexpr int STEPS = 100;  // of a menu, at most
@@ -89,7 +95,7 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
     if (const Ref<FormBase> last = last_.Lock(); top != last) {
         const bool closed = !last || !last->CheckUsable();
         if (wasBattle_) leftBattle_ = now;
-        if (isMessage && screen && IsOnlyRead(*screen)) {
+        if (HasNothingToChoose(top)) {
             // Presses that were meant for the end of the battle would turn its page unread.
             const bool afterBattle = now - leftBattle_ < AFTER_BATTLE_MILLIS;
             Canvas::GetInstance().SetInputGuard(afterBattle ? AFTER_BATTLE_MILLIS : 0);
@@ -117,6 +123,10 @@ void KeyRest::AfterKeys() {
     if (back) wentBack_ = host::Clock::SteadyMillis();
     if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) Begin();
     looks_ = keys.GetKeyPulse(ARROWS);
+    if (looks_ && canvas.CheckInputGuard() && !HasNothingToChoose(last_.Lock())) {
+        for (const int key : {Canvas::KEY_SELECT, Canvas::KEY_SOFT1, Canvas::KEY_SOFT2}) keys.CheckKeyPulse(key);
+        canvas.SetInputGuard(0);
+    }
     if (KInput::GetKeyDown('m') && keys.GetKeyPulse(Canvas::KEY_SOFT1 | Canvas::KEY_SOFT2)) {
         selectRests_ = restEnd_ = LONG_AGO;  // it is always meant: it opens the menu, and does nothing else
         canvas.SetInputGuard(0);

@@ -13,7 +13,7 @@ namespace sorel::game {
 //   came up (half a second for a message, unless it follows another one),
 // - within half a second after a message or a battle has closed and no other message follows, and where select would
 //   spend something at once. There each press too many begins the rest anew.
-// After an arrow the next press is meant. The form manager tells of every frame.
+// Arrows count meanwhile, and after one the next press is meant. The form manager tells of every frame.
 class KeyRest {
 public:
     static KeyRest& GetInstance();

@@ -34,12 +34,9 @@ void ResetEquipRow(SubForm& form) {
 
 // --- The status ---
 
-void Follow(SubForm& form) {
-    for (const Ref<Human>& monster : form.apdat_->humans_[HUMAN_ENEMY]) {
-        if (monster->enemyModel_.Get() != &Shown(form)) continue;
-        form.apdat_->frmGame_->focus_ = monster;
-        form.apdat_->frmGame_->cameraMode_ = GameForm::CAMERA_MODE_PURSUIT;
-    }
+void Follow(SubForm& form, const Ref<Human>& monster) {
+    form.apdat_->frmGame_->focus_ = monster;
+    form.apdat_->frmGame_->cameraMode_ = GameForm::CAMERA_MODE_PURSUIT;
     AppData::RemoveAllSubForms();
 }
 
@@ -88,8 +85,8 @@ void ProStatus(SubForm& form) {
     } else {
         form.SetSoftLabel(SOFT_NONE, SOFT_MODORU);
         if (form.IsDecide()) {
-            if (CanChange(form)) return Follow(form);
-            if (Page(form) == SubForm::ENEMY_STATE_PAGE_EQUIP) form.Push("戦闘中は変更できません");
+            if (const Ref<Human> monster = GetFollowable(form)) return Follow(form, monster);
+            if (!CanChange(form) && Page(form) == SubForm::ENEMY_STATE_PAGE_EQUIP) form.Push("戦闘中は変更できません");
         }
     }
     if (form.IsBack()) form.Pop();
@@ -180,6 +177,16 @@ const SubScreen PAGES({SubForm::TYPE_ENEMY_STATE, SubForm::TYPE_NEW_FRIEND, SubF
                       &SubForm::InitEnemyState, &SubForm::ProEnemyState, &SubForm::DrawEnemyState);
 
 }  // namespace
+
+Ref<Human> status::GetFollowable(SubForm& form) {
+    const bool mayFollow = CanChange(form) && (Page(form) == SubForm::ENEMY_STATE_PAGE_STATE ||
+                                               Page(form) == SubForm::ENEMY_STATE_PAGE_AREA);
+    if (!mayFollow) return nullptr;
+    for (const Ref<Human>& monster : form.apdat_->humans_[HUMAN_ENEMY]) {
+        if (monster->enemyModel_.Get() == &Shown(form) && monster->CanBeFollowed()) return monster;
+    }
+    return nullptr;
+}
 
 void SubForm::InitEnemyState() {
     if (type_ == TYPE_ENEMY_GOOD_BAY) list1_ = GetStayAtHomes();

@@ -198,11 +198,6 @@ void DrawAreaPage(SubForm& form, Graphics& g, const Enemy& shown) {
 
 // --- The commands below the box ---
 
-bool TapFollows(SubForm& form) {
-    return CanChange(form) &&
-           (Page(form) == SubForm::ENEMY_STATE_PAGE_STATE || Page(form) == SubForm::ENEMY_STATE_PAGE_AREA);
-}
-
 // The window: who clicks beside it wants something else.
 void AddFollowTouch(Graphics& g) {
     GameView& view = GameView::GetInstance();
@@ -234,7 +229,7 @@ void DrawCommands(SubForm& form, Graphics& g) {
     if (form.type_ == SubForm::TYPE_NEW_FRIEND) {
         DrawNewFriendCommand(form, g, NEW_FRIEND_KEEP, "仲間にする", 75);
         DrawNewFriendCommand(form, g, NEW_FRIEND_RELEASE, "逃がす", 157);
-    } else if (TapFollows(form)) {
+    } else if (GetFollowable(form)) {
         DrawHint(g, "タッチで追跡します");
     }
 }
@@ -243,7 +238,7 @@ void DrawCommands(SubForm& form, Graphics& g) {
 
 void SubForm::DrawEnemyState(Graphics& g) {
     static const std::string TITLE = "仲間のステータス", NEW_FRIEND = "あたらしい仲間";
-    if (TapFollows(*this)) AddFollowTouch(g);  // first, since the arrows and the scroll bar lie above it
+    if (GetFollowable(*this)) AddFollowTouch(g);  // first, since the arrows and the scroll bar lie above it
     if (type_ == TYPE_NEW_FRIEND) {
         apdat_->DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, NEW_FRIEND, true);
     } else if (!list1_.empty()) {

@@ -215,17 +215,19 @@ const SubScreen INFORMATION({SubForm::TYPE_INFO_MENU}, &SubForm::InitInfoMenu, &
 
 void SubForm::InitMainMenu() {
     const Player& player = *apdat_->player_;
-    const bool home = player.IsCurrentMapIsHome();
+    const int chosen = mainMenuSelect_ < menus_.Size() ? menus_[mainMenuSelect_] : -1;
     menus_.Clear();
-    if (home) AddMenu(MAIN_MENU_BUILD);
+    if (player.IsCurrentMapIsHome()) AddMenu(MAIN_MENU_BUILD);
     AddMenu(MAIN_MENU_ENEMY);
     if (std::ranges::any_of(ACTIONS, [&](const auto& action) { return player.CheckEventFlag(action.second); })) {
         AddMenu(MAIN_MENU_ACTION);
     }
     for (const int id : {MAIN_MENU_ITEM, MAIN_MENU_INFO, MENU_SYSTEM}) AddMenu(id);
     if (OfferWall::IsAvailable()) AddMenu(MENU_BONUS);
-    // The selection stays on its entry when "build" comes or goes above it.
-    if (std::exchange(oldMapIsHome, home) != home) mainMenuSelect_ += home ? 1 : -1;
+    // The selection stays on its entry when others come or go above it.
+    for (int i = 0; i < menus_.Size(); i++) {
+        if (menus_[i] == chosen) mainMenuSelect_ = i;
+    }
     mainMenuSelect_ = std::clamp(mainMenuSelect_, 0, menus_.Size() - 1);
 }
 

@@ -62,7 +62,9 @@ void RefuseCredit(SubForm& form, const Price& price) {
     if (price.currency != Price::MONEY) return SetShopBalloon(form, Language::LT("<0>がたりません", PurseName(price)));
     SetShopBalloon(form, "お金がたりません");
     form.dialogExchangeMoney_ = form.GetDialogExchangeMoney(price.Missing(), SubForm::EXCHANGE_MONEY);
-    if (form.dialogExchangeMoney_) form.Push(form.dialogExchangeMoney_);
+    if (!form.dialogExchangeMoney_) return;
+    form.Push(form.dialogExchangeMoney_);
+    BalloonFrames(form) = 0;  // the answer may change it
 }
 
 }  // namespace

@@ -139,6 +139,9 @@ TEST_F(BattleMenus, ABattleIsWonByTouchAndTheTamedOneIsNamedEquippedAndWorks) {
     list->equipItem_ = &keeper.StockPiece(Equip::TYPE_WEPON, 1);
     keeper.Open(list);
     keeper.TapRow(GameView::VALUE_SELECT, 4);
+    EXPECT_EQ(keeper.TopType(), SubForm::TYPE_ENEMY_LIST) << "One click only marks who gets it.";
+    game.Step(10);
+    keeper.TapRow(GameView::VALUE_SELECT, 4);
     keeper.TapUntil([&] { return game.IsOnIsland(); });
     EXPECT_EQ(boots.GetEquip(0), list->equipItem_);
 

@@ -215,6 +215,12 @@ TEST_F(CompanionScreens, ATapOnTheStatusTurnsItsPagesOrFollowsTheCompanionOnTheI
     keeper.Tap(GameView::ID_DLGPAGE, 0, Canvas::KEYID_RIGHT);
     ASSERT_EQ(game.TopScreen(), status);
     EXPECT_EQ(status->focus_, 0);
+    figure->hide_ = YES;
+    game.Tap(120, 200);
+    game.Step(2);
+    EXPECT_EQ(game.TopScreen(), status) << "Who is away can't be followed.";
+    figure->hide_ = NO;
+    game.Step(10);
     game.Tap(120, 200);
     game.Step(2);
     ASSERT_TRUE(game.IsOnIsland());
