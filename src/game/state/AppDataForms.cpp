@@ -38,7 +38,7 @@ int AnchorOffset(int anchor, int length, int middleBit, int endBit) {
 
 bool AppData::Push(const Ref<FormBase>& form) {
     FormManager& forms = FormManager::GetInstance();
-    KeyRest::GetInstance().Begin();  // nobody has asked for it, so no key can be meant for it yet
+    KeyRest::GetInstance().BeginUnasked();  // nobody has asked for it, so no key can be meant for it yet
     return forms.Push(forms.GetCurrentForm(), form);
 }
 

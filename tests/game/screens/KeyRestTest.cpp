@@ -6,6 +6,7 @@
 #include "game/screens/shell/GamePad.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/start/TitleForm.h"
+#include "game/state/data/Island.h"
 #include "game/state/data/Talk.h"
 #include "game/subscreens/building/Builder.h"
 #include "game/subscreens/companions/Keeper.h"
@@ -208,6 +209,31 @@ TEST(KeyRest, AQuestionThatComesUnaskedIsNotAnswered) {
     EXPECT_EQ(question->result_, SubForm::RESULT_YES);
 }
 
+// The cursor may be on its way over the island when the question comes.
+TEST(KeyRest, AnArrowAnswersNoQuestionThatComesUnasked) {
+    Hurried game;
+    const Ref<SubForm> question = SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE);
+    AppData::Push(question);
+    game.Step();
+    for (const int key : {HostKey::RIGHT, HostKey::RETURN}) game.Hit(key);
+    EXPECT_EQ(game.Top(), question);
+    game.Step(10);
+    game.Hit(HostKey::RETURN);
+    EXPECT_EQ(question->result_, SubForm::RESULT_NO) << "But it moves the mark.";
+}
+
+TEST(KeyRest, AClickThatBeganBeforeATalkWasSeenDoesNotCloseIt) {
+    Hurried game;
+    const Ref<SubForm> talk = SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", "");
+    AppData::Push(talk);
+    game.Step(8);
+    host::Input::GetInstance().TouchDown(0, 400, 300);
+    game.Step(5);
+    host::Input::GetInstance().TouchUp(0);
+    game.Step(10);
+    EXPECT_EQ(game.Top(), talk);
+}
+
 TEST(KeyRest, TheExchangesGreetingIsReadWithoutBuying) {
     Hurried game(PlayedIsland{.medals = 40});
     const Ref<BillingForm> shop = CreateGoldShop().As<BillingForm>();
@@ -398,13 +424,28 @@ TEST(Keys, ADoubleEscapeOnTheTitleClosesOneWindowAndAsksNothing) {
     EXPECT_EQ(questions, 0);
 }
 
+TEST(Keys, BackLeadsHomeFromAnotherIsland) {
+    Hurried game;
+    Player& player = game.GetPlayer();
+    player.searchIslandIndex_ = 1;
+    player.LoadSearchMap();
+    player.searchIslandIndex_ = player.GetHomeIsland()->id_;
+    player.currentMapIndex_ = Player::MAP_SEARCH;
+    player.UpdataMapInfo();
+    game.Step(30);
+    game.Hit(HostKey::ESCAPE);
+    EXPECT_TRUE(player.IsCurrentMapIsHome());
+    EXPECT_TRUE(game.IsOnIsland());
+    EXPECT_TRUE(game.questions.empty());
+}
+
 TEST(Keys, BackAsksToLeaveTheIslandOnceItIsMeantAndNeverABattle) {
     Hurried game(WithParty({}, 10));
     game.Press(Keys::Soft2);
     game.Hit(HostKey::ESCAPE, 5);
     EXPECT_TRUE(game.IsOnIsland());
     EXPECT_TRUE(game.questions.empty());
-    game.Step(20);
+    game.Step(30);
     game.Hit(HostKey::ESCAPE);
     EXPECT_EQ(game.questions, (std::vector<std::string>{"Saved. Quit the game?"}));
 

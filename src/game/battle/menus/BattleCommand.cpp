@@ -127,6 +127,12 @@ bool BattleCommand::SetTouchValue(int type, int value) {
             focusX_ = value % 2;
             focusY_ = value / 2;
             break;
+        case GameView::VALUE_PAGE_LEFT:
+            TurnListPage(-1);
+            break;
+        case GameView::VALUE_PAGE_RIGHT:
+            TurnListPage(1);
+            break;
         case GameView::VALUE_BATTLE_TARGET:
             target_ = value;
             break;

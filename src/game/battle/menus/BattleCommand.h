@@ -119,6 +119,7 @@ public:
 
     // --- Their lists of two columns, and their targets (BattleCommandLists.cpp) ---
 
+    void TurnListPage(int move);
     void MoveListCursor();
     int GetListIndex() const;  // of the cursor; it may stand past the last entry
     bool CheckTouchTarget(int value) const;

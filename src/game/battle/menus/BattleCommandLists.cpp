@@ -13,20 +13,21 @@ constexpr int PANEL_WIDTH = 240, FOOTER_Y = 60;
 
 int CountPages(const BattleCommand& menu) { return AppData::GetPageMax(menu.dVec_.Size(), PER_PAGE); }
 
-void AddTouchLR(const BattleCommand& menu, Graphics& g, int x, int y, int w) {
+// Where the arrow keys go to the other column first, these turn the page.
+void AddPageArrows(const BattleCommand& menu, Graphics& g, int x, int y, int w) {
     const Ref<Seb>& arrow = AppData::GetInstance().resCom_->seb[RESCOM_SEB_SCROLL_ARROW];
     const int swing = menu.draw_ % 20 / 5;
-    GameView::AddTouch(g, GameView::ID_ARROW_PRESS, x - swing, y + 10, arrow, FRAME_ARROW_LEFT, Canvas::KEYID_LEFT,
-                       TouchOption::Create()->Margin(80, 40, 50, 5));
+    GameView::AddTouch(g, GameView::ID_ARROW_PRESS, x - swing, y + 10, arrow, FRAME_ARROW_LEFT,
+                       SubForm::Tv(GameView::VALUE_PAGE_LEFT, 0), TouchOption::Create()->Margin(80, 40, 50, 5));
     GameView::AddTouch(g, GameView::ID_ARROW_PRESS, x + w + swing - 2, y + 10, arrow, FRAME_ARROW_RIGHT,
-                       Canvas::KEYID_RIGHT, TouchOption::Create()->Margin(40, 80, 50, 5));
+                       SubForm::Tv(GameView::VALUE_PAGE_RIGHT, 0), TouchOption::Create()->Margin(40, 80, 50, 5));
 }
 
 void DrawPageTab(const BattleCommand& menu, Graphics& g) {
     AppData& apdat = AppData::GetInstance();
     SubForm::DrawRect(g, 80, -14, 86, 14, COLOR_LINE);
     SubForm::FillRect(g, 81, -13, 85, 13, Rgb(0x7EC1F1));
-    AddTouchLR(menu, g, 91, -15, 69);
+    AddPageArrows(menu, g, 91, -15, 69);
     apdat.DrawNumImage(g, RESCOM_SEB_NUM_BLUE, menu.page_ + 1, 118, -11, 0, Graphics::ANCHOR_RIGHT);
     DrawCommon(g, 120, -11, RESCOM_SEB_NUM_BLUE, FRAME_NUM_SLASH);
     apdat.DrawNumImage(g, RESCOM_SEB_NUM_BLUE, CountPages(menu), 143, -11, 0, Graphics::ANCHOR_RIGHT);
@@ -47,6 +48,8 @@ void DrawCell(const BattleCommand& menu, Graphics& g, int cell) {
 }
 
 }  // namespace
+
+void BattleCommand::TurnListPage(int move) { page_ = SubForm::Wrap(page_ + move, CountPages(*this)); }
 
 // Past the edge of a page lies the next one.
 void BattleCommand::MoveListCursor() {

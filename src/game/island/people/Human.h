@@ -346,8 +346,8 @@ public:
     void DrawOpt(varnu::ui::Graphics& g, int ofX, int ofY);  // what floats above the scene
     std::array<int, 2> GetDrawInfo() const;                  // animation and frame
     bool Visible() const { return hide_ != YES && hideCount_ < 1; }
-    bool IsInView() const;         // visible, and on the map that is shown
-    bool CanBeFollowed() const {  // also not out at sea
+    bool IsInView() const;        // visible, and on the map that is shown
+    bool CanBeFollowed() const {  // not on its way between two islands, either
         return IsInView() && mapMoveMode_ == MAP_MOVE_MODE_NONE;
     }
     void SetFukidashi(int id, int time);

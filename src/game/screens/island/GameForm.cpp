@@ -10,7 +10,6 @@
 #include "game/ids/Sounds.h"
 #include "game/island/player/Player.h"
 #include "game/screens/shell/GameView.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 #include "storage/ResourceManager.h"
@@ -83,14 +82,6 @@ bool GameForm::Finish() {
     MyFormBase::Finish();
     if (resSailingBack_) resSailingBack_->Dispose();
     resSailingBack_ = nullptr;
-    return true;
-}
-
-bool GameForm::ProcessBackKey() {
-    if (std::exchange(cameraMode_, CAMERA_MODE_NORMAL) != CAMERA_MODE_PURSUIT) {
-        return KeyRest::GetInstance().HasJustGoneBack();
-    }
-    focus_ = nullptr;
     return true;
 }
 

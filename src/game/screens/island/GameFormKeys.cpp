@@ -173,6 +173,18 @@ void KeyChart(GameForm& form) {
 
 }  // namespace
 
+// From a person that is followed to the whole island, from another island home, and only then out of the game.
+bool GameForm::ProcessBackKey() {
+    if (std::exchange(cameraMode_, CAMERA_MODE_NORMAL) == CAMERA_MODE_PURSUIT) {
+        focus_ = nullptr;
+        return true;
+    }
+    if (KeyRest::GetInstance().HasJustGoneBack()) return true;
+    if (apdat_->player_->IsCurrentMapIsHome()) return false;
+    ReturnToHomeView(*this);
+    return true;
+}
+
 bool GameForm::Key() {
     const int64_t now = host::Clock::SteadyMillis();
     diffKeyTime_ = std::clamp<int64_t>(now - std::exchange(lastKeyTime_, now), 0, 1000);

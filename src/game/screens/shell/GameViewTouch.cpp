@@ -17,11 +17,11 @@ bool Chooses(const TouchEvent& event) {
     return event.type == TouchEvent::TYPE_UP || event.type == TouchEvent::TYPE_ENTER;
 }
 
-void StartArrowEcho(const TouchComponent& area, int keyId) {
+void StartArrowEcho(const TouchComponent& area) {
     constexpr int DRIFT = 10;
     const int tex = GameView::GetArrowTexture(area.paintFrame, true);
     TouchEffect& echo = GameView::GetInstance().AddEffect(TouchEffect::ID_BUTTON, area.paintX, area.paintY, tex, &area);
-    echo.vx_ = keyId == Canvas::KEYID_LEFT ? -DRIFT : DRIFT;
+    echo.vx_ = tex == GameView::TEX_LEFT_ARW_L ? -DRIFT : DRIFT;
 }
 
 void OnArrowTouch(const TouchEvent& event) {
@@ -29,20 +29,21 @@ void OnArrowTouch(const TouchEvent& event) {
     const int key = GameView::GetKey(area, GameView::KeyBit(area.value));
     if (event.type == TouchEvent::TYPE_DOWN) {
         Canvas::GetInstance().KeyDown(key, true);
-        StartArrowEcho(area, area.value);
+        StartArrowEcho(area);
     } else if (GameView::LetsGo(event)) {
         Canvas::GetInstance().KeyUp(key);
     }
 }
 
 // While clicks rest they mark nothing either, or the next one would choose what nobody has marked.
-bool MayMark() { return !Canvas::GetInstance().CheckInputGuard(); }
+bool MayMark() { return !Canvas::GetInstance().CheckInputGuard() && !KeyRest::GetInstance().BeganAtRest(); }
 
 // There a double click would buy, use up or send away what it was to show.
 bool CostsSomething(const FormBase& top) {
     const auto* screen = dynamic_cast<const SubForm*>(&top);
     if (!screen) return top.GetId() == BillingForm::FORMID_BILLING;
     return screen->type_ == SubForm::TYPE_ITEM_SHOP || screen->type_ == SubForm::TYPE_NEW_FRIEND ||
+           screen->type_ == SubForm::TYPE_GACHA ||
            (screen->type_ == SubForm::TYPE_ENEMY_LIST && screen->mode_ == SubForm::ENEMY_LIST_MODE_USE_ITEM);
 }
 
@@ -51,7 +52,7 @@ void OnKeyTouch(const TouchEvent& event, int actsAt) {
     const TouchComponent& area = *event.component;
     const int value = area.value == 0 ? Canvas::KEYID_SELECT : area.value;
     const bool isHeld = area.id == GameView::ID_KEYPRESS || area.id == GameView::ID_ARROW_PRESS;
-    if (area.id == GameView::ID_ARROW_PRESS && event.type == TouchEvent::TYPE_CLICK) StartArrowEcho(area, value);
+    if (area.id == GameView::ID_ARROW_PRESS && event.type == TouchEvent::TYPE_CLICK) StartArrowEcho(area);
     if (IsTouchValue(value)) {
         if (event.type == actsAt && MayMark()) GameView::Set(value, &area);
         return;
@@ -69,7 +70,7 @@ void OnKeyTouch(const TouchEvent& event, int actsAt) {
 
 void OnButtonTouch(const TouchEvent& event, int key) {
     if (Chooses(event) && MayMark()) GameView::Set(event.component->value, event.component);
-    if (event.type == TouchEvent::TYPE_UP) Canvas::GetInstance().KeyClick(key);
+    if (event.type == TouchEvent::TYPE_UP && !KeyRest::GetInstance().BeganAtRest()) Canvas::GetInstance().KeyClick(key);
 }
 
 // With a sub-menu open, another entry of the main menu closes it and is chosen.
@@ -120,6 +121,7 @@ void GameView::OnTouchEvent(TouchEvent& event) {
     // Clicks rest with the keys, and count as presses of select.
     Canvas& canvas = Canvas::GetInstance();
     if (event.type == TouchEvent::TYPE_CLICK && canvas.CheckInputGuard()) return canvas.KeyClick(Canvas::KEY_SELECT);
+    if (event.type == TouchEvent::TYPE_CLICK && KeyRest::GetInstance().BeganAtRest()) return;
     const Ref<MyFormBase> form = top.As<MyFormBase>();
     if (form && !form->OnTouchEvent(event)) return;
 

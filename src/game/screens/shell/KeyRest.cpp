@@ -21,7 +21,7 @@ namespace sorel::game {
 namespace {
 
 constexpr int REST_MILLIS = 500;
-constexpr int BACK_MILLIS = 1000;
+constexpr int BACK_MILLIS = 1500;  // who goes back step by step doesn't count the steps
 constexpr int AFTER_BATTLE_MILLIS = 1000;
 constexpr int DOUBLE_PRESS_MILLIS = 250;
 constexpr int ARROWS = Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT;
@@ -69,6 +69,11 @@ KeyRest& KeyRest::GetInstance() {
 }
 
 void KeyRest::Begin() { Canvas::GetInstance().SetInputGuard(REST_MILLIS); }
+
+void KeyRest::BeginUnasked() {
+    Begin();
+    unaskedEnd_ = host::Clock::SteadyMillis() + REST_MILLIS;
+}
 
 void KeyRest::BeginSelect() { selectRests_ = host::Clock::SteadyMillis(); }
 
@@ -122,10 +127,17 @@ void KeyRest::AfterKeys() {
     const bool back = keys.GetKeyPulse(static_cast<int>(Keys::Back)) || (softKey != -1 && keys.GetKeyPulse(softKey));
     if (back) wentBack_ = host::Clock::SteadyMillis();
     if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) Begin();
-    looks_ = keys.GetKeyPulse(ARROWS);
-    if (looks_ && canvas.CheckInputGuard() && !HasNothingToChoose(last_.Lock())) {
+    const bool isArrow = keys.GetKeyPulse(ARROWS) && !HasNothingToChoose(last_.Lock());
+    const bool isUnasked = host::Clock::SteadyMillis() < unaskedEnd_;
+    looks_ = isArrow && !isUnasked;
+    if (isArrow && canvas.CheckInputGuard()) {
         for (const int key : {Canvas::KEY_SELECT, Canvas::KEY_SOFT1, Canvas::KEY_SOFT2}) keys.CheckKeyPulse(key);
         canvas.SetInputGuard(0);
+    }
+    if (isArrow && isUnasked) {
+        unaskedEnd_ = host::Clock::SteadyMillis() + REST_MILLIS;
+        BeginSelect();
+        Rest(ACTIONS, REST_MILLIS);
     }
     if (KInput::GetKeyDown('m') && keys.GetKeyPulse(Canvas::KEY_SOFT1 | Canvas::KEY_SOFT2)) {
         selectRests_ = restEnd_ = LONG_AGO;  // it is always meant: it opens the menu, and does nothing else
@@ -146,11 +158,15 @@ void KeyRest::AfterKeys() {
 
 bool KeyRest::HasJustGoneBack() const { return host::Clock::SteadyMillis() - wentBack_ < BACK_MILLIS; }
 
+bool KeyRest::BeganAtRest() const { return beganAtRest_ && !Canvas::GetInstance().CheckInputGuard(); }
+
 void KeyRest::OnlyMark() { click_.onlyMarks = true; }
 
 bool KeyRest::IsSecondHalf(const TouchEvent& event) {
     if (event.type != TouchEvent::TYPE_ENTER && event.type != TouchEvent::TYPE_DOWN)
         return isSecondHalf_;  // in this order
+    const bool comesUp = DoActionsRest() && resting_ == ACTIONS;
+    beganAtRest_ = Canvas::GetInstance().CheckInputGuard() || (comesUp && HasNothingToChoose(last_.Lock()));
     const int64_t now = host::Clock::SteadyMillis();
     const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
     const TouchComponent& area = *event.component;

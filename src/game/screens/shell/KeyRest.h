@@ -18,7 +18,9 @@ class KeyRest {
 public:
     static KeyRest& GetInstance();
 
-    void Begin();  // also for what closes as a message does, or opens unasked
+    void Begin();  // also for what closes as a message does
+    // For what opens unasked. There an arrow may still be meant for what was there before, and doesn't end the rest.
+    void BeginUnasked();
     // Where the select key has led to something that it would accept or buy at once. Only this key rests.
     void BeginSelect();
     bool DoKeysCount() const;
@@ -29,6 +31,8 @@ public:
     // The second half of a double click isn't meant for the window that the first has opened, nor for what stands in
     // the place of a button that the first has clicked away.
     bool IsSecondHalf(const varnu::surface::TouchEvent& event);
+    // A press of the button that began at rest and ended after it.
+    bool BeganAtRest() const;
     void OnlyMark();  // the last click has only marked what costs something, so its second half doesn't choose it
 
 private:
@@ -47,6 +51,7 @@ private:
     int64_t selectRests_ = LONG_AGO;
     int resting_ = 0;  // of select and the soft keys, until
     int64_t restEnd_ = LONG_AGO;
+    int64_t unaskedEnd_ = LONG_AGO;
 
     struct {
         Weak<FormBase> top;
@@ -56,7 +61,7 @@ private:
         int64_t end = LONG_AGO;  // until when another click is its second half
         bool onlyMarks = false;
     } click_;
-    bool isSecondHalf_ = false;  // until the button is pressed again
+    bool isSecondHalf_ = false, beganAtRest_ = false;  // until the button is pressed again
 };
 
 }  // namespace sorel::game

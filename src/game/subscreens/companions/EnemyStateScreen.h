@@ -21,7 +21,6 @@ inline int CountEquipRows(SubForm& form) {
     return shown.equip_.Size() + (CanChange(form) && shown.GetEquipEmptySlot() > 0 ? 1 : 0);
 }
 
-
 // The figure on the map that a tap on this page follows. Who is away has none.
 Ref<Human> GetFollowable(SubForm& form);
 

@@ -7,14 +7,9 @@ namespace sorel::game {
 namespace {
 
 constexpr Rect BOX(9, 41, 204, 109);
-constexpr int TAB_PITCH = 53;
+constexpr int TAB_PITCH = 53, TABS_TOP = 22;
 
-void AddTabTouch(Graphics& g, int x, int y, int touchKind, int tab) {
-    constexpr int REACH = 40;
-    GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, AppData::GetInstance().resCom_->seb[RESCOM_SEB_BUILD_UI],
-                       FRAME_TAB_IDLE, SubForm::Tv(touchKind, tab),
-                       TouchOption::Create()->Margin(tab == 0 ? REACH : 0, tab == LIST_TABS - 1 ? REACH : 0, REACH, 0));
-}
+int TabLeft(int tab) { return 6 + TAB_PITCH * tab; }
 
 }  // namespace
 
@@ -34,16 +29,26 @@ void DrawListFooter(Graphics& g, std::string_view text, int color) {
     DrawCentered(g, text, LIST_CENTER_X, LIST_FOOTER_Y, 213, color);
 }
 
+void AddListTabTouches(Graphics& g, int touchKind) {
+    constexpr int REACH = 40;
+    for (int tab = 0; tab < LIST_TABS; tab++) {
+        GameView::AddTouch(
+            g, GameView::ID_KEYCLICK, TabLeft(tab), TABS_TOP, AppData::GetInstance().resCom_->seb[RESCOM_SEB_BUILD_UI],
+            FRAME_TAB_IDLE, SubForm::Tv(touchKind, tab),
+            TouchOption::Create()->Margin(tab == 0 ? REACH : 0, tab == LIST_TABS - 1 ? REACH : 0, REACH, 0));
+    }
+}
+
 void DrawListTabs(Graphics& g, const TabNames& names, int shown, int touchKind, int arrowSwing) {
-    constexpr int TOP = 22, ARROW_Y = 31;
+    constexpr int ARROW_Y = 31;
     g.FillRect(5, 21, 213, 19, Rgb(0xACA46E));
     for (int tab = 0; tab < LIST_TABS; tab++) {
-        const int left = 6 + TAB_PITCH * tab;
-        DrawCommon(g, left, TOP, RESCOM_SEB_BUILD_UI, tab == shown ? FRAME_TAB_SHOWN : FRAME_TAB_IDLE);
-        DrawSmallTextIn(g, names[tab], left + 1, TOP + 4, 50, tab == shown ? Rgb(0x615C37) : Rgb(0xDDC621),
+        const int left = TabLeft(tab);
+        DrawCommon(g, left, TABS_TOP, RESCOM_SEB_BUILD_UI, tab == shown ? FRAME_TAB_SHOWN : FRAME_TAB_IDLE);
+        DrawSmallTextIn(g, names[tab], left + 1, TABS_TOP + 4, 50, tab == shown ? Rgb(0x615C37) : Rgb(0xDDC621),
                         Graphics::ANCHOR_CENTER);
-        if (touchKind != 0) AddTabTouch(g, left, TOP, touchKind, tab);
     }
+    if (touchKind != 0) AddListTabTouches(g, touchKind);
     DrawCommon(g, 8 + TAB_PITCH * shown - arrowSwing, ARROW_Y, RESCOM_SEB_SCROLL_ARROW, FRAME_ARROW_LEFT);
     DrawCommon(g, 62 + TAB_PITCH * shown + arrowSwing, ARROW_Y, RESCOM_SEB_SCROLL_ARROW, FRAME_ARROW_RIGHT);
 }

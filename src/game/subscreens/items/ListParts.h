@@ -22,6 +22,7 @@ void DrawListDivider(Graphics& g, int x);
 void DrawListFooter(Graphics& g, std::string_view text, int color = AppData::COLOR_FONT_BLUE);
 
 // touchKind is GameView::VALUE_ITEM_TAB or VALUE_SHOP_TAB; with 0 the tabs can't be touched.
+void AddListTabTouches(Graphics& g, int touchKind);
 void DrawListTabs(Graphics& g, const TabNames& names, int shown, int touchKind, int arrowSwing);
 
 // The first tap marks the row, the second decides, if the row leads anywhere. The topmost one leaves room for the tabs.

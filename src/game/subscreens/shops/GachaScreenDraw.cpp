@@ -91,7 +91,8 @@ void DrawCourses(SubForm& form, Graphics& g) {
         if (course == form.select_) DrawSelectionBar(g, bar);
         DrawPurseIcon(g, Player::GOLD, bar.X + 2, bar.Y);
         DrawTextIn(g, NAMES[course], bar.X + 18, bar.Y + 2, 64, AppData::COLOR_FONT_BLACK);
-        SubForm::AddTouch(g, bar, SubForm::Drug(SubForm::Tv(GameView::VALUE_SELECT, course)));
+        SubForm::AddTouch(g, bar,
+                          SubForm::Drug_sel(SubForm::Tv(GameView::VALUE_SELECT, course), 0));  // shows its price
         if (course == form.select_) DrawCommon(g, bar.X + 91, bar.Y + 7, RESCOM_SEB_FINGER_L);
     }
 }

@@ -108,6 +108,7 @@ void DrawTopLine(SubForm& form, Graphics& g) {
     if (form.text_.empty()) {
         return DrawListTabs(g, TAB_NAMES, TabOf(form), GameView::VALUE_SHOP_TAB, form.frame_ / 12 % 2);
     }
+    if (form.ary1_) AddListTabTouches(g, GameView::VALUE_SHOP_TAB);  // who knows where they are needn't wait
     DrawShopkeeper(g, RESGAME_SEB_ITEM_SHOP_KEEPER);
     DrawTextIn(g, form.text_, 37, 24, 160, AppData::COLOR_FONT_BLACK, CENTER);
 }

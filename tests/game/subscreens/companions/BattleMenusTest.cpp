@@ -76,6 +76,16 @@ TEST_F(BattleMenus, AClickOnWhoIsDownGivesNobodyElseTheDrink) {
     EXPECT_EQ(drink.GetNum(), 1);
 }
 
+TEST_F(BattleMenus, AClickOnAnArrowTurnsThePageOfTheItems) {
+    for (Consumables& item : game.State().consList_) item.num_ = 1;
+    Begin({});
+    Choose(ROW_ITEMS);
+    for (const int page : {1, 0}) {
+        keeper.Tap(GameView::ID_ARROW_PRESS, page == 1 ? GameView::VALUE_PAGE_RIGHT : GameView::VALUE_PAGE_LEFT, 0);
+        EXPECT_EQ(keeper.Menu()->page_, page);
+    }
+}
+
 TEST_F(BattleMenus, ABattleIsWonByTouchAndTheTamedOneIsNamedEquippedAndWorks) {
     Consumables& bait = keeper.Stock(Consumables::TYPE_CAPTURE, 9);
     game.GetPlayer().EventFlagOn(Player::FLAG_CAPTURE_EVENT_GROUP);
