@@ -6,6 +6,7 @@
 #include "game/battle/menus/BattleCommand.h"
 #include "game/ids/ResCom.h"
 #include "game/ids/ResEffect.h"
+#include "game/ids/SoftKeys.h"
 #include "game/ids/Sounds.h"
 #include "game/island/player/Player.h"
 #include "game/screens/shell/FormManager.h"
@@ -68,6 +69,13 @@ void Animate(BattleForm& form) {
     int& fade = form.stageFadeFrame_;
     if (form.stageFadeMode_ == BattleForm::STAGE_FADE_IN) fade = std::max(fade - 1, 0);
     if (form.stageFadeMode_ == BattleForm::STAGE_FADE_OUT) fade = std::min(fade + 1, BattleForm::FADE_MAX_FRAME);
+}
+
+// "Stop" counts as long as it is shown, also between two turns.
+void HearStop(BattleForm& form) {
+    if (!AppData::IsPushSoftLabel(SOFT_KAIJO)) return;
+    form.autoBattle_ = false;
+    form.SetSoftLabel(SOFT_NONE, SOFT_NONE);
 }
 
 void StepFighters(BattleForm& form, bool skip) {
@@ -149,6 +157,7 @@ bool BattleForm::_updata() {
     UpdataSkill();
     const bool skip = canvas_->CheckKeyState(Keys::Select);
     StepFighters(*this, skip);
+    if (!IsExAutoBattle()) HearStop(*this);
     frameSkip_ = state_ == STATE_ACTION && skip;
 
     try {

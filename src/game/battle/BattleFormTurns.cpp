@@ -70,11 +70,6 @@ void DecideOrder(BattleForm& form) {
     }
 }
 
-void OfferToEndAutoBattle(BattleForm& form) {
-    form.SetSoftLabel(form.autoBattle_ ? SOFT_KAIJO : SOFT_NONE, SOFT_NONE);
-    if (AppData::IsPushSoftLabel(SOFT_KAIJO)) form.autoBattle_ = false;
-}
-
 bool IsAnyoneBusy(const BattleForm& form) {
     for (const Force& side : form.force_) {
         for (const Ref<Fighter>& fighter : side) {
@@ -91,7 +86,8 @@ int PoisonDamage(const Fighter& fighter) {
 
 // processStep_ is the place in the order.
 void ProAction(BattleForm& form) {
-    if (!form.IsExAutoBattle()) OfferToEndAutoBattle(form);  // else the soft keys are the island's
+    // A battle in the background leaves the soft keys to the island.
+    if (!form.IsExAutoBattle()) form.SetSoftLabel(form.autoBattle_ ? SOFT_KAIJO : SOFT_NONE, SOFT_NONE);
     if (!form.effect_.IsEmpty()) return;
     if (form.Party().IsEmpty() || form.Enemies().IsEmpty()) return form.ChangeState(BattleForm::STATE_TURN_END);
     if (IsAnyoneBusy(form)) return;

@@ -256,6 +256,18 @@ TEST(Battle, OnAutoARecoveryIsToldForTwoSeconds) {
     }
 }
 
+TEST(Battle, StopEndsAutoAlsoBetweenTwoTurns) {
+    RunningGame game(WithParty({}, 10));
+    const Ref<BattleForm> battle = Meet({.foreground = true});
+    game.StepUntil([&] { return battle->GetLiveCommand() || (game.Press(Keys::Select), false); });
+    battle->Party()[0]->bodyStateErrTime_[Fighter::BODY_STATE_POISON] = 1;
+    game.Press(Keys::Soft1);
+    ASSERT_TRUE(battle->autoBattle_);
+    game.StepUntil([&] { return battle->state_ == BattleForm::STATE_STATE_ERR_RETURN; });
+    game.Press(Keys::Soft1);
+    EXPECT_FALSE(battle->autoBattle_);
+}
+
 TEST(Battle, TelopsScrollUntilThreeAreLeft) {
     Arena arena;
     arena.Begin();
