@@ -64,10 +64,10 @@ bool GameForm::Init() {
     Player& player = *apdat_->player_;
     if (!init_) ApplySettings(*this);
     if (!menu_) menu_ = MakeRef<SubForm>(SubForm::TYPE_MAIN_MENU, 5, 28);
-    ChangeState(STATE_MAIN);
+    ChangeState(mode_ == MODE_MAP ? STATE_MAP : STATE_MAIN);  // a battle gives back the view that it took
 
     MakeOffscreen();
-    const auto [x, y] = player.GetCursor();
+    const auto [x, y] = GetCursor();
     SetCursor(x, y);
     StartMusic(*this);
     if (player.CheckEventFlag(Player::FLAG_WORLD_MAP_OK)) showIslandNameTime_ = SHOW_NAME_TIME;

@@ -97,7 +97,10 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
     const Ref<SubForm> screen = top.As<SubForm>();
     const bool isMessage = screen ? IsMessage(*screen) : top->GetId() == FORMID_BATTLE;
     const int64_t now = host::Clock::SteadyMillis();
-    if (const Ref<FormBase> last = last_.Lock(); top != last) {
+    const Ref<FormBase> last = last_.Lock();
+    const int lastStep = std::exchange(step_, StepOf(*top));
+    if (top != last || step_ != lastStep) wentBack_ = now;
+    if (top != last) {
         const bool closed = !last || !last->CheckUsable();
         if (wasBattle_) leftBattle_ = now;
         if (HasNothingToChoose(top)) {
@@ -112,9 +115,7 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         if (screen && screen->type_ == SubForm::TYPE_DIALOG && (asks || !wasMessage_)) BeginSelect();
     }
     const bool isBattle = top->GetId() == FORMID_BATTLE;
-    if (const int step = StepOf(*top); std::exchange(step_, step) != step && isBattle) {
-        Rest(ACTIONS, DOUBLE_PRESS_MILLIS);  // a menu of it
-    }
+    if (step_ != lastStep && isBattle) Rest(ACTIONS, DOUBLE_PRESS_MILLIS);  // a menu of it
     last_ = top;
     wasMessage_ = isMessage;
     wasBattle_ = isBattle;

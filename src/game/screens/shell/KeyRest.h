@@ -26,7 +26,8 @@ public:
     bool DoKeysCount() const;
     void BeforeKeys(const Ref<FormBase>& top);  // the frame's keys are about to be read
     void AfterKeys();
-    bool HasJustGoneBack() const;  // back was pressed within the last second
+    // Back was pressed a moment ago, or something has ended by itself that it was meant for.
+    bool HasJustGoneBack() const;
 
     // The second half of a double click isn't meant for the window that the first has opened, nor for what stands in
     // the place of a button that the first has clicked away.

@@ -221,13 +221,20 @@ TEST(IslandScreen, NeitherABattleNorASavedGameMovesTheViewToTheClickedPlot) {
     click();
     game.Step();
     EXPECT_EQ(Screen().GetCursor(), middle);
+    const auto fight = [&] {
+        Meet({.foreground = true});
+        game.Step(20);
+        ASSERT_FALSE(game.IsOnIsland());
+        FormManager::GetInstance().ChangeCurrentForm(game.State().frmGame_);
+        game.Step(20);
+    };
     click();
-    Meet({.foreground = true});
-    game.Step(20);
-    ASSERT_FALSE(game.IsOnIsland());
-    FormManager::GetInstance().ChangeCurrentForm(game.State().frmGame_);
-    game.Step(20);
+    fight();
     EXPECT_EQ((GameForm::XY{Screen().camX_, Screen().camY_}), before);
+
+    Screen().ChangeState(GameForm::STATE_MAP);
+    fight();
+    EXPECT_EQ(Screen().state_, GameForm::STATE_MAP);
 }
 
 TEST(IslandScreen, TheChartGrowsWithTheIslandsThatAreFound) {
