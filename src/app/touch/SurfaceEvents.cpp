@@ -74,6 +74,10 @@ bool SurfaceBase::DoEvent(TouchComponent& area) {
 
     using Type = TouchEvent;
     const size_t begin = taskBuffer_.size();
+    if (last_.event.IsPlayed()) {  // no finger presses what happens to lie there
+        if (multiTouchEnable_) GeneratePinch(area, begin);
+        return taskBuffer_.size() > begin;
+    }
     const auto [x, y] = ToGame(last_.x, last_.y);
     const long long key = area.GetKey();
     const bool wasOn = SearchTouchKey(lastTouchList_, key) >= 0;

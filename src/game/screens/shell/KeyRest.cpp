@@ -26,7 +26,7 @@ constexpr int AFTER_BATTLE_MILLIS = 1000;
 constexpr int DOUBLE_PRESS_MILLIS = 250;
 constexpr int ARROWS = Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT;
 constexpr int ACTIONS = Canvas::KEY_SELECT | Canvas::KEY_SOFT1 | Canvas::KEY_SOFT2;
-constexpr int DOUBLE_CLICK_MILLIS = 400, DOUBLE_CLICK_PIXELS = 16;
+constexpr int DOUBLE_CLICK_MILLIS = 500, DOUBLE_CLICK_PIXELS = 16;
 constexpr int MESSAGE_CLICK_MILLIS = 250;  // messages in a row are clicked away quickly, and then the rest begins
 constexpr int PLOT_CLICK_MILLIS = 1000;    // who clicks a plot twice hasn't read yet what the first click has opened
 
