@@ -20,6 +20,7 @@ namespace {
 SearchCourse& BeginRun(Walk& walk, int course) {
     Player& player = walk.GetPlayer();
     player.searchCourse_ = MakeRef<SearchCourse>(walk.State().courseList_.Share(course));
+    player.searchAreaIndex_ = course;
     player.searchCourse_->StartSearch();
     player.state_ = Player::STATE_SEARCH;
     return *player.searchCourse_;
@@ -35,6 +36,10 @@ TEST(Walk, SettingOut) {
         run.playerPosX_ = 300;
         walk.Show("area-being-explored", MakeAreaWindow(WHISPER_WOOD), 5);
         run.Suspend(true);
+        walk.Open(MakeAreaWindow(DRIFTWOOD_BEACH), 5);
+        walk.Press(Keys::Select);
+        walk.Look("area-starts-over-question");
+        walk.Close();
         walk.Open(MakeAreaWindow(WHISPER_WOOD), 5);
         walk.Look("area-suspended");
         walk.Press(Keys::Select);

@@ -137,7 +137,10 @@ int Enemy::AddExp(int) {
     const int gained = GetExpLv() - Lv_;
     if (gained <= 0) return 0;
     Lv_ += gained;
+    const int hp = battleHP_, mp = battleMP_;
     AdjustParam(Lv_);
+    battleHP_ = std::max(battleHP_, hp);  // with its gear it may have had more
+    battleMP_ = std::max(battleMP_, mp);
     LearnSkill(true);
     return gained;
 }

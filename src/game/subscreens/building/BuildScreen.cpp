@@ -133,6 +133,7 @@ bool SubForm::ProBuild() {
     const bool open = frame_ >= BUILD_OPEN_FRAMES;
     if (open) MoveSelection(*this);
     const std::optional<Entry> entry = GetBuildEntry(*this, select_);
+    SetSoftLabel(entry && entry->count >= 0 ? SOFT_SYOUSAI : SOFT_NONE, SOFT_MODORU);  // a tool has no details
     if (open && entry && IsDecide()) {
         Choose(*this, *entry);
     } else if (IsBack()) {

@@ -86,8 +86,13 @@ void ActOnAnswer(SubForm& form, const SubForm& answered) {
     }
 }
 
+// The arrow keys go from column to column, the arrows beside the title from page to page.
 void MoveCursor(SubForm& form) {
-    const int column = SubForm::Wrap(form.page_ * COLUMNS + form.selectX_ + form.RepeatX(), PAGES * COLUMNS);
+    const GameView& view = GameView::GetInstance();
+    const bool turns = view.CheckTouch(GameView::ID_DLGPAGE, Canvas::KEYID_LEFT) ||
+                       view.CheckTouch(GameView::ID_DLGPAGE, Canvas::KEYID_RIGHT);
+    const int move = form.RepeatX() * (turns ? COLUMNS : 1);
+    const int column = SubForm::Wrap(form.page_ * COLUMNS + form.selectX_ + move, PAGES * COLUMNS);
     form.page_ = column / COLUMNS;
     form.selectX_ = column % COLUMNS;
     form.selectY_ = SubForm::Wrap(form.selectY_ + form.RepeatY(), ROWS);

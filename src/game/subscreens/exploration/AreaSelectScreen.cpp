@@ -120,17 +120,23 @@ Ref<Course> GetChosenCourse(const AreaSelect& screen) {
     return screen.course == AreaSelect::RESUME ? screen.player.searchCourse_->course_ : screen.courses[screen.course];
 }
 
-// The caskets of a suspended run are lost on any other course.
-void WarnOfCaskets(AreaSelect& screen) {
+// On any other course a suspended run has to begin anew, and its caskets are lost.
+void WarnOfLoss(AreaSelect& screen) {
     if (const Ref<SubForm> warning = screen.form.TakeDialog()) {
         screen.step = warning->result_ == SubForm::RESULT_YES ? AreaSelect::STEP_GO_FINAL : AreaSelect::STEP_MAIN;
         return;
     }
     const Ref<SearchCourse>& run = screen.player.searchCourse_;
     const int caskets = screen.player.reserveCasket_.Size();
-    if (!run || caskets == 0 || run->course_->id_ == GetChosenCourse(screen)->id_) {
+    const bool losesWay = run && run->course_->id_ == screen.player.searchAreaIndex_ && run->GetSearchRatio() > 0;
+    if (!run || !(losesWay || caskets > 0) || run->course_->id_ == GetChosenCourse(screen)->id_) {
         screen.step = AreaSelect::STEP_GO_FINAL;
         return;
+    }
+    if (caskets == 0) {
+        return Ask(screen, QUESTION_OTHER,
+                   Language::LT("<0>は最初からになります\n出発しますか", run->course_->GetArea()->name_),
+                   SubForm::BUTTONSTR_HAI_IIE, SubForm::RESULT_NO);
     }
     screen.apdat.eventList_[EV_AREA_SELECT_SUSPEND_THROW_CASKET].ExeEvent(
         fmt::format("{}\t{}", Language::LT(run->course_->name_), caskets));
@@ -184,7 +190,7 @@ bool SubForm::ProAreaSelect() {
         case AreaSelect::STEP_COURSE:
             return StepCourse(screen);
         case AreaSelect::STEP_GO:
-            WarnOfCaskets(screen);
+            WarnOfLoss(screen);
             return true;
         default:
             return Leave(screen);

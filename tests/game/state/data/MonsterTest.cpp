@@ -83,6 +83,15 @@ TEST_F(Monsters, ExperienceBringsLevelsAndSkillsUpToTheLimit) {
     EXPECT_EQ(veteran->Lv_, 21);
 }
 
+TEST_F(Monsters, ALevelWoundsNobody) {
+    const Ref<Enemy> monster = Make(5);
+    monster->battleHP_ = monster->battleMP_ = 500;  // with its gear
+    monster->ItemLvUp();
+    EXPECT_EQ(monster->Lv_, 6);
+    EXPECT_EQ(monster->battleHP_, 500);
+    EXPECT_EQ(monster->battleMP_, 500);
+}
+
 TEST_F(Monsters, EquipmentComesFromTheStockAndGoesBack) {
     const Ref<Enemy> monster = Make(1, Enemy::PERSONALITY_TYPE_WISE);
     monster->equipMax_ = 3;
