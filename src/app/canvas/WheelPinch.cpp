@@ -71,7 +71,7 @@ void WheelPinch::GiveWay() {
 void WheelPinch::Send(int action, bool isWheel) {
     std::vector<MotionEvent::Pointer> fingers = {{.id = 0, .x = x0_, .y = y_}};
     if (action != MotionEvent::ACTION_DOWN) fingers.push_back({.id = 1, .x = x1_, .y = y_});
-    const auto source = isWheel ? MotionEvent::Source::WHEEL : MotionEvent::Source::ZOOM_KEY;
+    const auto source = isWheel ? MotionEvent::Source::WHEEL : MotionEvent::Source::ZOOM;
     canvas_.OnTouchEvent(MotionEvent(action, std::move(fingers), source));
 }
 

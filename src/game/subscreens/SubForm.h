@@ -91,10 +91,12 @@ public:
 
     // --- Keys and counters of a step (SubFormKeys.cpp) ---
 
-    bool IsDecide();                            // takes the press of the select key
-    bool IsBack();                              // takes the press of the soft key that shows "戻る"
-    int RepeatX();                              // -1 left, 1 right, else 0; with key repeat
-    int RepeatY();                              // -1 up, 1 down
+    bool IsDecide();  // takes the press of the select key
+    bool IsBack();    // takes the press of the soft key that shows "戻る"
+    int RepeatX();    // -1 left, 1 right, else 0; with key repeat
+    int RepeatY();    // -1 up, 1 down
+    // In a grid whose pages lie side by side. The arrows beside the title turn a page, the keys go on by a column.
+    void MoveInGrid(int columns, int rows, int pages);
     static int Wrap(int value, int count);      // into 0 … count - 1; 0 when there is nothing to choose
     static void Count(int& counter);            // one more, and back to 0 before it overflows
     Ref<SubForm> TakeDialog();                  // dialog_, which is cleared; null when none was open

@@ -1,6 +1,7 @@
 #include <climits>
 
 #include "game/ids/SoftKeys.h"
+#include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 
@@ -19,6 +20,15 @@ bool SubForm::IsDecide() { return canvas_->CheckKeyPulse(Canvas::KEY_SELECT); }
 bool SubForm::IsBack() { return apdat_->IsPushSoftLabel(SOFT_MODORU); }
 int SubForm::RepeatX() { return Repeat(*canvas_, Canvas::KEY_LEFT, Canvas::KEY_RIGHT); }
 int SubForm::RepeatY() { return Repeat(*canvas_, Canvas::KEY_UP, Canvas::KEY_DOWN); }
+
+void SubForm::MoveInGrid(int columns, int rows, int pages) {
+    const bool turns = view_->CheckTouch(GameView::ID_DLGPAGE, Canvas::KEYID_LEFT) ||
+                       view_->CheckTouch(GameView::ID_DLGPAGE, Canvas::KEYID_RIGHT);
+    const int column = Wrap(page_ * columns + selectX_ + RepeatX() * (turns ? columns : 1), pages * columns);
+    page_ = column / columns;
+    selectX_ = column % columns;
+    selectY_ = Wrap(selectY_ + RepeatY(), rows);
+}
 
 int SubForm::Wrap(int value, int count) { return count < 1 ? 0 : (value % count + count) % count; }
 

@@ -36,10 +36,6 @@ TEST(Walk, SettingOut) {
         run.playerPosX_ = 300;
         walk.Show("area-being-explored", MakeAreaWindow(WHISPER_WOOD), 5);
         run.Suspend(true);
-        walk.Open(MakeAreaWindow(DRIFTWOOD_BEACH), 5);
-        walk.Press(Keys::Select);
-        walk.Look("area-starts-over-question");
-        walk.Close();
         walk.Open(MakeAreaWindow(WHISPER_WOOD), 5);
         walk.Look("area-suspended");
         walk.Press(Keys::Select);
@@ -52,6 +48,9 @@ TEST(Walk, SettingOut) {
         walk.Look("area");
         walk.Press(Keys::Down);
         walk.Look("area-second-page");
+        walk.Press(Keys::Select);
+        walk.Look("area-starts-over-question");
+        walk.Press(Keys::Left);
         ConfirmUntil(walk, [&] { return IsShowing(walk, SubForm::TYPE_DEPARTURE_EVENT); });
         walk.Step(60);
         walk.Look("departure");

@@ -175,13 +175,17 @@ void KeyChart(GameForm& form) {
 
 // From a person that is followed to the whole island, from another island home, and only then out of the game.
 bool GameForm::ProcessBackKey() {
+    KeyRest& rest = KeyRest::GetInstance();
     if (std::exchange(cameraMode_, CAMERA_MODE_NORMAL) == CAMERA_MODE_PURSUIT) {
         focus_ = nullptr;
+    } else if (apdat_->player_->IsCurrentMapIsHome()) {
+        return !rest.MayAskToQuit();
+    } else if (rest.MayGoBack()) {
+        ReturnToHomeView(*this);
+    } else {
         return true;
     }
-    if (KeyRest::GetInstance().HasJustGoneBack()) return true;
-    if (apdat_->player_->IsCurrentMapIsHome()) return false;
-    ReturnToHomeView(*this);
+    rest.BeginBack();
     return true;
 }
 

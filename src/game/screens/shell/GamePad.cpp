@@ -132,7 +132,7 @@ void GamePad::OnTouchEvent(TouchEvent& event) {
             OfferWallForm::ShowOfferwall();
             break;
     }
-    if (event.type != TouchEvent::TYPE_CLICK) return;
+    if (event.type != TouchEvent::TYPE_CLICK || KeyRest::GetInstance().BeganAtRest()) return;
     OnClick(*event.component);
     StartEcho(*this, *event.component);
 }

@@ -129,7 +129,7 @@ void GameView::OnTouchEvent(TouchEvent& event) {
     const int select = GetKey(area, Canvas::KEY_SELECT);
     switch (area.id) {
         case ID_TITLEMENU:
-            if (event.type == TouchEvent::TYPE_UP) Canvas::GetInstance().KeyClick(select);
+            if (event.type == TouchEvent::TYPE_UP && MayMark()) Canvas::GetInstance().KeyClick(select);
             if (event.type == TouchEvent::TYPE_ENTER) Set(VALUE_SELMENU, area.value, &area);
             return;
         case ID_DLGPAGE:

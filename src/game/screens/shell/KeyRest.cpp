@@ -1,5 +1,6 @@
 #include "game/screens/shell/KeyRest.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <utility>
 
@@ -21,7 +22,7 @@ namespace sorel::game {
 namespace {
 
 constexpr int REST_MILLIS = 500;
-constexpr int BACK_MILLIS = 1500;  // who goes back step by step doesn't count the steps
+constexpr int QUIT_MILLIS = 1500, QUIT_MILLIS_AT_MOST = 3000;
 constexpr int AFTER_BATTLE_MILLIS = 1000;
 constexpr int DOUBLE_PRESS_MILLIS = 250;
 constexpr int ARROWS = Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT;
@@ -99,7 +100,7 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
     const int64_t now = host::Clock::SteadyMillis();
     const Ref<FormBase> last = last_.Lock();
     const int lastStep = std::exchange(step_, StepOf(*top));
-    if (top != last || step_ != lastStep) wentBack_ = now;
+    if (top != last || step_ != lastStep) changed_ = now;
     if (top != last) {
         const bool closed = !last || !last->CheckUsable();
         if (wasBattle_) leftBattle_ = now;
@@ -157,13 +158,23 @@ void KeyRest::AfterKeys() {
     }
 }
 
-bool KeyRest::HasJustGoneBack() const { return host::Clock::SteadyMillis() - wentBack_ < BACK_MILLIS; }
+void KeyRest::BeginBack() { changed_ = host::Clock::SteadyMillis(); }
+
+bool KeyRest::MayGoBack() const { return host::Clock::SteadyMillis() - std::max(changed_, wentBack_) >= REST_MILLIS; }
+
+bool KeyRest::MayAskToQuit() {
+    const int64_t now = host::Clock::SteadyMillis();
+    const bool may = now - std::max(changed_, wentBack_) >= QUIT_MILLIS || now - changed_ >= QUIT_MILLIS_AT_MOST;
+    if (may) BeginBack();
+    return may;
+}
 
 bool KeyRest::BeganAtRest() const { return beganAtRest_ && !Canvas::GetInstance().CheckInputGuard(); }
 
 void KeyRest::OnlyMark() { click_.onlyMarks = true; }
 
 bool KeyRest::IsSecondHalf(const TouchEvent& event) {
+    if (event.type == TouchEvent::TYPE_PINCH_START || event.type == TouchEvent::TYPE_PINCH) return false;
     if (event.type != TouchEvent::TYPE_ENTER && event.type != TouchEvent::TYPE_DOWN)
         return isSecondHalf_;  // in this order
     const bool comesUp = DoActionsRest() && resting_ == ACTIONS;

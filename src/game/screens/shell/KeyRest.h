@@ -13,21 +13,25 @@ namespace sorel::game {
 //   came up (half a second for a message, unless it follows another one),
 // - within half a second after a message or a battle has closed and no other message follows, and where select would
 //   spend something at once. There each press too many begins the rest anew.
-// Arrows count meanwhile, and after one the next press is meant. The form manager tells of every frame.
+// Arrows count meanwhile, and after one the next press is meant, unless the window came unasked. The form manager tells
+// of every frame.
 class KeyRest {
 public:
     static KeyRest& GetInstance();
 
-    void Begin();  // also for what closes as a message does
-    // For what opens unasked. There an arrow may still be meant for what was there before, and doesn't end the rest.
-    void BeginUnasked();
+    void Begin();         // also for what closes as a message does
+    void BeginUnasked();  // for what opens unasked: there an arrow may still be meant for what was there before
     // Where the select key has led to something that it would accept or buy at once. Only this key rests.
     void BeginSelect();
     bool DoKeysCount() const;
     void BeforeKeys(const Ref<FormBase>& top);  // the frame's keys are about to be read
     void AfterKeys();
-    // Back was pressed a moment ago, or something has ended by itself that it was meant for.
-    bool HasJustGoneBack() const;
+
+    // The back key where no window takes it. Whoever leaves windows step by step doesn't count the steps, so it rests
+    // for half a second after each press and each window, and three times as long where it would ask whether to quit.
+    void BeginBack();  // it has led somewhere without another window
+    bool MayGoBack() const;
+    bool MayAskToQuit();  // rests anew when it may
 
     // The second half of a double click isn't meant for the window that the first has opened, nor for what stands in
     // the place of a button that the first has clicked away.
@@ -47,7 +51,8 @@ private:
     int step_ = 0;
     bool wasMessage_ = false, wasBattle_ = false;
     bool looks_ = false;           // an arrow was pressed
-    int64_t wentBack_ = LONG_AGO;  // milliseconds of the steady clock
+    int64_t changed_ = LONG_AGO;   // milliseconds of the steady clock: another window, or another state of it
+    int64_t wentBack_ = LONG_AGO;  // the back key was pressed
     int64_t leftBattle_ = LONG_AGO;
     int64_t selectRests_ = LONG_AGO;
     int resting_ = 0;  // of select and the soft keys, until

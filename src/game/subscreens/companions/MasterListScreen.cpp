@@ -86,18 +86,6 @@ void ActOnAnswer(SubForm& form, const SubForm& answered) {
     }
 }
 
-// The arrow keys go from column to column, the arrows beside the title from page to page.
-void MoveCursor(SubForm& form) {
-    const GameView& view = GameView::GetInstance();
-    const bool turns = view.CheckTouch(GameView::ID_DLGPAGE, Canvas::KEYID_LEFT) ||
-                       view.CheckTouch(GameView::ID_DLGPAGE, Canvas::KEYID_RIGHT);
-    const int move = form.RepeatX() * (turns ? COLUMNS : 1);
-    const int column = SubForm::Wrap(form.page_ * COLUMNS + form.selectX_ + move, PAGES * COLUMNS);
-    form.page_ = column / COLUMNS;
-    form.selectX_ = column % COLUMNS;
-    form.selectY_ = SubForm::Wrap(form.selectY_ + form.RepeatY(), ROWS);
-}
-
 void OpenMenu(SubForm& form) {
     const Ref<SubForm> menu = MakeRef<SubForm>(SubForm::TYPE_MASTER_MENU, COLUMN_PITCH * form.selectX_ + 10,
                                                SubForm::WINDOW_OFFSET_Y + ROW_PITCH * form.selectY_ + 92);
@@ -152,7 +140,7 @@ bool SubForm::ProMasterList() {
     } else if (const Ref<SubForm> answered = TakeDialog()) {
         ActOnAnswer(*this, *answered);
     } else {
-        MoveCursor(*this);
+        MoveInGrid(COLUMNS, ROWS, PAGES);
         if (!IsDecide()) return IsBack() ? Pop() : true;
         ThePlayer().GetMaster(CursorPlace(*this)) ? OpenMenu(*this) : AskSpell(*this);
     }

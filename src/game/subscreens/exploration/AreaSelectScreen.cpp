@@ -34,7 +34,6 @@ void ChooseCourse(AreaSelect& screen) {
 bool TakeAnswer(AreaSelect& screen, const SubForm& dialog) {
     if (dialog.type_ != SubForm::TYPE_DIALOG) return false;
     if (dialog.mode_ == QUESTION_RESUME && dialog.result_ == ANSWER_BEGIN_AGAIN) {
-        screen.player.ResetSearch();
         ChooseCourse(screen);
     } else if (dialog.mode_ == QUESTION_RESUME && dialog.result_ == ANSWER_RESUME) {
         screen.course = AreaSelect::RESUME;
@@ -128,8 +127,8 @@ void WarnOfLoss(AreaSelect& screen) {
     }
     const Ref<SearchCourse>& run = screen.player.searchCourse_;
     const int caskets = screen.player.reserveCasket_.Size();
-    const bool losesWay = run && run->course_->id_ == screen.player.searchAreaIndex_ && run->GetSearchRatio() > 0;
-    if (!run || !(losesWay || caskets > 0) || run->course_->id_ == GetChosenCourse(screen)->id_) {
+    const bool losesWay = run && run->HasEvents() && run->GetSearchRatio() > 0;
+    if (!(losesWay || caskets > 0) || screen.IsRunHere()) {  // there it was asked for
         screen.step = AreaSelect::STEP_GO_FINAL;
         return;
     }
@@ -146,6 +145,7 @@ void WarnOfLoss(AreaSelect& screen) {
 // Only a trip that has really begun is paid for.
 bool Leave(AreaSelect& screen) {
     const Ref<Course> course = GetChosenCourse(screen);
+    if (screen.course != AreaSelect::RESUME) screen.player.ResetSearch();
     screen.player.GoSearchArea(*course);
     if (screen.player.state_ == Player::STATE_GOING) {
         screen.player.AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::FOOD, -screen.area.GetDepartureCost());

@@ -30,10 +30,7 @@ Ptr<Enemy> FindKnown(const SubForm& form, int entry) {
 }
 
 bool ProList(SubForm& form) {
-    const int column = SubForm::Wrap(form.page_ * COLUMNS + form.selectX_ + form.RepeatX(), CountPages(form) * COLUMNS);
-    form.page_ = column / COLUMNS;
-    form.selectX_ = column % COLUMNS;
-    form.selectY_ = SubForm::Wrap(form.selectY_ + form.RepeatY(), ROWS);
+    form.MoveInGrid(COLUMNS, ROWS, CountPages(form));
     const int entry = EntryAt(form, form.selectX_, form.selectY_);
     if (form.IsDecide() && FindKnown(form, entry)) {
         ShownKind(form) = entry;
