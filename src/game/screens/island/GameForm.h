@@ -202,7 +202,8 @@ public:
     std::optional<DragEnd> drugEndPos_;
     Ref<Human> focus_;  // under the cursor, or followed by the camera
     int cameraMode_ = CAMERA_MODE_NORMAL;
-    int64_t lastKeyTime_ = 0;  // milliseconds of the steady clock
+    Weak<varnu::form::FormBase> pursuitTalk_;  // explains it, and doesn't end it as other windows do
+    int64_t lastKeyTime_ = 0;                  // milliseconds of the steady clock
     int64_t diffKeyTime_ = 0;
     int cursorPressCnt_ = 0;  // moves in a row
     int cursorHideWait_ = 0;

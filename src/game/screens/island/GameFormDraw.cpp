@@ -4,6 +4,7 @@
 #include "game/ids/ResGame.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
+#include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
@@ -53,7 +54,7 @@ void GameForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     errFunc_ = 2;
     errLine_ = 0;
-    if (!IsTopForm()) focus_ = nullptr;
+    if (!IsTopForm() && formMan_->GetTopForm() != pursuitTalk_.Lock()) focus_ = nullptr;
     ViewChange();
     if (GetScale() < GetScaleMin()) SetScale(GetScaleMin());
     try {

@@ -101,9 +101,11 @@ void StartPursuit(GameForm& form) {
     form.CenterCursor();
     form.cameraMode_ = GameForm::CAMERA_MODE_PURSUIT;
     if (player.CheckEventFlag(Player::FLAG_EXPL_CUSTOMER_FOLLOW)) return;
-    form.Push(
+    const Ref<SubForm> talk =
         SubForm::MakeTalkForm("人の追跡を開始します。<br>このあと、もう一回人をタッチすると詳しい情報も見れます。", "",
-                              Talk::TYPE_OPERATOR, 0, ""));
+                              Talk::TYPE_OPERATOR, 0, "");
+    form.pursuitTalk_ = talk;
+    form.Push(talk);
     player.EventFlagOn(Player::FLAG_EXPL_CUSTOMER_FOLLOW);
 }
 

@@ -55,13 +55,14 @@ void OpenEquipList(SubForm& form) {
     const Ref<SubForm> list = MakeRef<SubForm>(SubForm::TYPE_EQUIP_LIST);
     list->targetEnemy_ = InBox(form.list1_[form.focus_]);
     list->value1_ = EquipRow(form);
+    AddsPiece(form) = !Shown(form).GetEquip(EquipRow(form));
     form.PushDialog(list);
 }
 
 // Past its first and last row lie the neighbouring pages.
 void ProEquipPage(SubForm& form) {
-    if (form.TakeDialog()) ResetEquipRow(form);
-    form.SetSoftLabel(SOFT_HAZUSU, SOFT_MODORU);
+    if (form.TakeDialog() && AddsPiece(form)) ResetEquipRow(form);
+    form.SetSoftLabel(Shown(form).GetEquip(EquipRow(form)) ? SOFT_HAZUSU : SOFT_NONE, SOFT_MODORU);
     if (const int move = form.RepeatY()) {
         const int row = EquipRow(form) + move;
         const bool leaves = row < 0 || row >= CountEquipRows(form);

@@ -10,6 +10,8 @@ enum : int { NEW_FRIEND_KEEP, NEW_FRIEND_RELEASE, NEW_FRIEND_END };  // result_ 
 inline int& Page(SubForm& form) { return form.scrollValue_; }
 inline int& EquipRow(SubForm& form) { return form.value1_; }  // past the worn pieces: the row that adds one
 
+inline int& AddsPiece(SubForm& form) { return form.value2_; }  // the list of pieces was opened from that row
+
 inline Enemy& Shown(SubForm& form) {
     return form.type_ == SubForm::TYPE_NEW_FRIEND ? *form.targetEnemy_ : *InBox(form.list1_[form.focus_]);
 }

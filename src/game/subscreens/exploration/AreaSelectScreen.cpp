@@ -25,9 +25,7 @@ void Ask(AreaSelect& screen, int question, const std::string& text, const char* 
 void ChooseCourse(AreaSelect& screen) {
     screen.course = 0;
     screen.step = AreaSelect::STEP_GO;
-    if (screen.courses.Size() == 1) return;
-    screen.button = AreaSelect::BUTTON_LEFT;
-    screen.step = AreaSelect::STEP_COURSE;
+    if (screen.courses.Size() > 1) screen.step = AreaSelect::STEP_COURSE;
 }
 
 // True when the answer has led on.
@@ -112,7 +110,8 @@ bool StepMain(AreaSelect& screen) {
 bool StepCourse(AreaSelect& screen) {
     screen.course = SubForm::Wrap(screen.course + screen.form.RepeatY(), screen.courses.Size());
     if (screen.form.IsDecide()) screen.step = AreaSelect::STEP_GO;
-    return screen.form.IsBack() ? screen.form.Pop() : true;
+    if (screen.form.IsBack()) screen.step = AreaSelect::STEP_MAIN;
+    return true;
 }
 
 Ref<Course> GetChosenCourse(const AreaSelect& screen) {

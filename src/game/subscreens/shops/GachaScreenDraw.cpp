@@ -6,6 +6,7 @@
 #include "game/state/data/Consumables.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Equip.h"
+#include "game/subscreens/companions/CompanionParts.h"
 #include "game/subscreens/items/ListParts.h"
 #include "game/subscreens/shops/Gacha.h"
 
@@ -100,6 +101,7 @@ void DrawCourses(SubForm& form, Graphics& g) {
 void DrawResult(SubForm& form, Graphics& g) {
     if (form.tmpStep_ == PRIZE_SLIDES) return;
     SubForm::AddDecideTouch();
+    if (form.tmpStep_ != CAPSULES_RISE) companions::DrawGoOnMark(g, form.draw_, 207, 162);
     if (form.tmpStep_ != PRIZE_SHOWN) return DrawCaption(g, "さぁ、開封してみましょう!");
     DrawCaption(g, *Filled("｢<0>｣を手に入れました", Chosen(form).prize.Name()));
 }

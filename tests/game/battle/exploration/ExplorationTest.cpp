@@ -158,7 +158,6 @@ TEST(Exploration, ASuspendedRunKeepsItsCasketsUntilAnotherCourseIsChosen) {
         PressAll(game, {Keys::Select});
         EXPECT_EQ(player.reserveCasket_.IsEmpty(), agrees);
         EXPECT_EQ(GetFood(game), food - (agrees ? wood.GetDepartureCost() : 0));
-        if (!agrees) PressAll(game, {Keys::Right});
     }
     EXPECT_EQ(player.searchCourse_->course_->id_, wood.course_[1]);
 }

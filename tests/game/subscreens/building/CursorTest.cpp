@@ -68,7 +68,7 @@ TEST(Wheel, EachNotchZoomsAndNoneJumpsOverFullSize) {
 }
 
 TEST(Touch, AResidentIsFollowedAndThenShowsItsHouse) {
-    Builder game(PlayedIsland{.flags = {Player::FLAG_EXPL_CUSTOMER_FOLLOW}});
+    Builder game(PlayedIsland{});
     Human& hero = *game.GetPlayer().human_;
     game.Step(5);
     game.StepUntil([&] { return hero.Visible(); });
@@ -77,6 +77,8 @@ TEST(Touch, AResidentIsFollowedAndThenShowsItsHouse) {
                  hero.drawY_ - hero.drawH_ / Human::HEIGHT_UNIT - 15 + game.Island().GetViewOffsetY());
     };
     tapHero();
+    EXPECT_EQ(game.TopType(), SubForm::TYPE_TALK) << "The first time it is explained.";
+    game.PassWindows();
     EXPECT_EQ(game.Island().focus_, &hero);
     EXPECT_EQ(game.Island().cameraMode_, GameForm::CAMERA_MODE_PURSUIT);
     game.Step(10);
