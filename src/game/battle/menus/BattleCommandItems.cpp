@@ -88,7 +88,7 @@ void ProList(BattleCommand& menu) {
 void MoveTarget(BattleCommand& menu) {
     const Force& party = menu.form_->Party();
     if (IsThrown(*menu.item_)) {
-        menu.target_ = NextLiving(menu.form_->Enemies(), menu.target_, -RepeatAny());
+        menu.target_ = NextLiving(menu.form_->Enemies(), menu.target_, RepeatAny());
         menu.AddFocus(ENEMIES, menu.target_);
     } else if (IsForAll(*menu.item_)) {
         menu.FocusLiving(PARTY);

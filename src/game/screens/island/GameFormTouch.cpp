@@ -137,12 +137,13 @@ void ChoosePlot(GameForm& form, const MapChip& chip) {
 
 // The first click chooses the plot, even where the cursor happens to stand, and the second one acts on it.
 void TapPlot(GameForm& form, XY point) {
-    const bool removes = form.state_ == GameForm::STATE_DESTRUCT;
+    const bool removes = form.state_ == GameForm::STATE_DESTRUCT, moves = form.state_ == GameForm::STATE_REPLACE;
     const Ref<MapChip> chip = removes ? form.GetSeenChip(point) : form.GetChipAt(point);
     const bool again = std::exchange(form.clickedPlot_, GetPlot(chip)) == GetPlot(chip) && chip &&
                        chip == form.GetCursorChip();  // it may have moved on
-    if (form.state_ == GameForm::STATE_REPLACE ? form.touchBuildDrag_ : again) {
+    if (moves ? form.touchBuildDrag_ : again) {
         ClickSelect(form);
+        if (moves) KeyRest::GetInstance().OnlyMark();  // or a double click would pick up again what it has put down
     } else if (chip) {
         ChoosePlot(form, *chip);
     }

@@ -187,10 +187,10 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
     // The first half may have been the pad's, whose game units are others than the view's.
     const auto [x, y] = area.surface_->LocalTouchToScreen(event.x, event.y);
     const bool follows = now < click_.end && std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS;
-    // Another click on the switch would undo the first, and on a soft key do the same to the next row.
-    const bool actsOnce =
-        inView ? area.id == GameView::ID_SIDE_PAD_OPEN : area.id == GamePad::ID_SOFT1 || area.id == GamePad::ID_SOFT2;
-    isSecondHalf_ = follows && (click_.onlyMarks || actsOnce || top != click_.top.Lock() ||
+    const bool isSwitch = inView && area.id == GameView::ID_SIDE_PAD_OPEN;  // another click would undo the first
+    const bool isSoftKey = !inView && (area.id == GamePad::ID_SOFT1 || area.id == GamePad::ID_SOFT2);
+    const bool repeatsSoftKey = isSoftKey && click_.end - now > DOUBLE_CLICK_MILLIS - DOUBLE_PRESS_MILLIS;
+    isSecondHalf_ = follows && (click_.onlyMarks || isSwitch || repeatsSoftKey || top != click_.top.Lock() ||
                                 StepOf(*top) != click_.step || !area.surface_->GetComponent(click_.id, click_.value));
     const bool liesOverAll = inView && area.id == GameView::ID_UNMARKER;  // and hears of each click first
     if (isSecondHalf_ || liesOverAll || event.type != TouchEvent::TYPE_DOWN) return isSecondHalf_;

@@ -38,7 +38,7 @@ public:
     bool IsSecondHalf(const varnu::surface::TouchEvent& event);
     // A press of the button that began at rest and ended after it.
     bool BeganAtRest() const;
-    void OnlyMark();  // the last click has only marked what costs something, so its second half doesn't choose it
+    void OnlyMark();  // the last click is only one step towards what costs something, so its second half isn't another
 
 private:
     static constexpr int64_t LONG_AGO = -1'000'000;

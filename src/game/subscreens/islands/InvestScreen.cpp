@@ -132,7 +132,9 @@ void DrawGrowth(Graphics& g, const Scene& scene, const Island& island, int kind)
     DrawCommon(g, 66, 138, RESCOM_SEB_UP_DOWN, FRAME_RISES);
     DrawInvestSteps(g, island, kind, filled, 86, 127);
     if (filled >= island.investEnvent_[kind].Length()) DrawCommon(g, 159, 128, RESCOM_SEB_MAX, 0);
-    if (risen) DrawCentered(g, RESULT_TEXTS[kind], CENTER_X, 146, TEXT_WIDTH, AppData::COLOR_FONT_BLUE);
+    if (!risen) return;
+    DrawCentered(g, RESULT_TEXTS[kind], CENTER_X, 146, TEXT_WIDTH, AppData::COLOR_FONT_BLUE);
+    SubForm::DrawNextMark(g, 200, 163);
 }
 
 const SubScreen INVEST({SubForm::TYPE_INVEST_ISLAND}, &SubForm::InitBackdrop, &SubForm::ProInvestIsland,
