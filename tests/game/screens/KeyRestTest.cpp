@@ -16,6 +16,7 @@
 #include "host/dialogs/Dialogs.h"
 #include "host/input/HostKey.h"
 #include "host/java/JavaTable.h"
+#include "host/threads/Clock.h"
 
 namespace sorel::game {
 namespace {
@@ -437,6 +438,19 @@ TEST(Keys, BackLeadsHomeFromAnotherIsland) {
     EXPECT_TRUE(player.IsCurrentMapIsHome());
     EXPECT_TRUE(game.IsOnIsland());
     EXPECT_TRUE(game.questions.empty());
+}
+
+TEST(Keys, BackDoesNotAskAgainRightAfterTheAnswer) {
+    Hurried game;
+    int questions = 0;
+    host::JavaTable::Set("varnu.android.plugin.Utility#showDialog", [&](const host::JavaArguments&) {
+        questions++;
+        host::Clock::Sleep(4000);
+        return host::JavaValue(int{host::Dialogs::NO});
+    });
+    game.Step(60);
+    game.Hit(HostKey::ESCAPE, 2);
+    EXPECT_EQ(questions, 1);
 }
 
 TEST(Keys, BackAsksToLeaveTheIslandOnceItIsMeantAndNeverABattle) {

@@ -143,7 +143,8 @@ void TapPlot(GameForm& form, XY point) {
                        chip == form.GetCursorChip();  // it may have moved on
     if (moves ? form.touchBuildDrag_ : again) {
         ClickSelect(form);
-        if (moves) KeyRest::GetInstance().OnlyMark();  // or a double click would pick up again what it has put down
+        // A double click would pick up again what it has put down.
+        if (moves && form.replaceModel_ != -1) KeyRest::GetInstance().OnlyMark();
     } else if (chip) {
         ChoosePlot(form, *chip);
     }

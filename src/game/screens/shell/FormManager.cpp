@@ -15,6 +15,11 @@ FormManager& FormManager::GetInstance() {
     // Leaving the island saves the game first, and the question says so.
     struct Saving : FormManager {
         bool DoTerminationDialog(bool saved) override {
+            const bool ends = Ask(saved);
+            KeyRest::GetInstance().BeginBack();
+            return ends;
+        }
+        bool Ask(bool saved) {
             const Ref<FormBase> bottom = GetDownForm();
             if (!saved || !bottom || bottom->GetId() != FORMID_GAME) return FormManagerBase::DoTerminationDialog(saved);
             varnu::ui::Dialog question(varnu::ui::Dialog::DIALOG_YESNO, "確認");

@@ -28,8 +28,9 @@ public:
     void AfterKeys();
 
     // The back key where no window takes it. Whoever leaves windows step by step doesn't count the steps, so it rests
-    // for half a second after each press and each window, and three times as long where it would ask whether to quit.
-    void BeginBack();  // it has led somewhere without another window
+    // for half a second after each press and each window. Where it would ask whether to quit it rests three times as
+    // long, but three seconds after the last window it asks, however often it was pressed.
+    void BeginBack();  // it has led somewhere without another window, or its question was answered
     bool MayGoBack() const;
     bool MayAskToQuit();  // rests anew when it may
 
@@ -38,7 +39,7 @@ public:
     bool IsSecondHalf(const varnu::surface::TouchEvent& event);
     // A press of the button that began at rest and ended after it.
     bool BeganAtRest() const;
-    void OnlyMark();  // the last click is only one step towards what costs something, so its second half isn't another
+    void OnlyMark();  // the second half of the last click isn't another one: it has marked, or put something down
 
 private:
     static constexpr int64_t LONG_AGO = -1'000'000;

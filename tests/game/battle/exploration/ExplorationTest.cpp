@@ -162,6 +162,13 @@ TEST(Exploration, ASuspendedRunKeepsItsCasketsUntilAnotherCourseIsChosen) {
     EXPECT_EQ(player.searchCourse_->course_->id_, wood.course_[1]);
 }
 
+TEST(Exploration, WhatWasFoundAtSeaKeepsNobodyFromSettingOut) {
+    RunningGame game(WithExplorers(15));
+    game.GetPlayer().AddReserveCasket(Player::CASKET_TYPE_BAG, {Course::GET_EVENT_TYPE_ITEM, 0});
+    SetOut(game);
+    EXPECT_TRUE(game.GetPlayer().searchCourse_);
+}
+
 TEST(Exploration, ADashingMonsterCatchesHimAndIsFought) {
     RunningGame game(WithExplorers(15));
     Player& player = game.GetPlayer();
