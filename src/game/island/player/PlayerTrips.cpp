@@ -76,7 +76,7 @@ Ptr<Course> Player::GetSearchCourse() const { return AppData::GetInstance().cour
 
 void Player::ResetSearch() {
     searchAreaIndex_ = -1;
-    RemoveReserveCasket();
+    if (searchCourse_) RemoveReserveCasket();  // what was won at sea belongs to no run, and waits for the next report
 }
 
 void Player::StartSearch() {

@@ -176,6 +176,7 @@ void PayAndClose(Report& report) {
     Player& player = report.player;
     player.AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::GOLD, report.form.getGoldNum_);
     for (const Player::Casket& casket : player.reserveCasket_) HandOut(report, casket.contents);
+    player.RemoveReserveCasket();
     player.ResetSearch();
     report.island.StartAchieveEvent();
     report.island.StartFrontierEvent(false);

@@ -162,11 +162,11 @@ TEST(Exploration, ASuspendedRunKeepsItsCasketsUntilAnotherCourseIsChosen) {
     EXPECT_EQ(player.searchCourse_->course_->id_, wood.course_[1]);
 }
 
-TEST(Exploration, WhatWasFoundAtSeaKeepsNobodyFromSettingOut) {
+TEST(Exploration, WhatWasWonAtSeaIsKeptForTheNextReport) {
     RunningGame game(WithExplorers(15));
     game.GetPlayer().AddReserveCasket(Player::CASKET_TYPE_BAG, {Course::GET_EVENT_TYPE_ITEM, 0});
     SetOut(game);
-    EXPECT_TRUE(game.GetPlayer().searchCourse_);
+    EXPECT_EQ(game.GetPlayer().reserveCasket_.Size(), 1);
 }
 
 TEST(Exploration, ADashingMonsterCatchesHimAndIsFought) {
