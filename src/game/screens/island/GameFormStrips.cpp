@@ -188,6 +188,9 @@ void GameForm::DrawBottomStrip(Graphics& g) {
     const int left = view_->GetSideSoftWidth(), width = view_->GetGameWidth(), bottom = view_->GetGameHeight();
     const Ref<BattleForm> battle = player.frmBattle_;
     const bool fighting = IsFighting(player);
+    if (const int height = GetBottomStripHeight(player); height > 0) {  // a click on it doesn't mean the plot behind it
+        GameView::AddTouch(g, GameView::ID_NONE, 0, bottom - height, width, height);
+    }
     if (!fighting) {
         player.DrawSearch(g, left, bottom, width - 2 * left, bottom, false);
         DrawSailing(g, left, bottom - player.sailingBottomHeight_, false);
