@@ -28,7 +28,7 @@ void Pinch::Record(const MotionEvent& event, int touchOffset) {
     if (now && !before) begin = Now();
     started = now && (started || !before);
     distance = now && before ? distance + *now - *before : 0;
-    isWheel = event.IsWheel();
+    isPlayed = event.IsPlayed();
 }
 
 std::optional<int> Pinch::FingerDistance() const {

@@ -15,10 +15,10 @@ public:
     void Record(const MotionEvent& event, int touchOffset);
     Points Now() const { return {{{fingers_[0].x, fingers_[0].y}, {fingers_[1].x, fingers_[1].y}}}; }
 
-    int distance = 0;      // the change since it was last used
-    bool started = false;  // nothing was told of the gesture yet
-    bool isWheel = false;  // the last change is the mouse wheel's
-    Points begin{};        // where both fingers were first seen
+    int distance = 0;       // the change since it was last used
+    bool started = false;   // nothing was told of the gesture yet
+    bool isPlayed = false;  // by the wheel or a zoom key
+    Points begin{};         // where both fingers were first seen
 
 private:
     struct Finger {

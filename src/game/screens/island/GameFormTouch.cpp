@@ -192,8 +192,8 @@ void OnDrag(GameForm& form, const TouchEvent& e) {
     form.touchCameraPoint_ = movement;
 }
 
-// Each turn of the wheel shows, and none jumps over 100 %.
-void OnWheel(GameForm& form, int change) {
+// Each turn of the wheel and each press of a zoom key shows, and none jumps over 100 %.
+void OnZoom(GameForm& form, int change) {
     const int before = form.GetScale(), after = before + change;
     form.SetScale((before < 100) == (after < 100) || before == 100 ? after : 100);
     form.pinchScaleValue_ = form.GetScale() + (form.GetScale() > 100 ? PINCH_SACLE_PADDING : 0);
@@ -202,7 +202,7 @@ void OnWheel(GameForm& form, int change) {
 void OnPinch(GameForm& form, const TouchEvent& e) {
     int& value = form.pinchScaleValue_;
     form.touchBuildDrag_ = form.touchDragCamera_ = false;
-    if (e.isWheel) return OnWheel(form, e.pinch);
+    if (e.isPlayed) return OnZoom(form, e.pinch);
     value = std::clamp(value + e.pinch, form.GetScaleMin(), GameForm::GetScaleMax() + PINCH_SACLE_PADDING);
     form.SetScale(value <= 100 ? value : std::max(value - PINCH_SACLE_PADDING, 100));
 }

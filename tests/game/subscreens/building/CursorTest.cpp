@@ -67,6 +67,19 @@ TEST(Wheel, EachNotchZoomsAndNoneJumpsOverFullSize) {
     EXPECT_EQ(turn(-1), 90);
 }
 
+TEST(Keys, ATapOfAZoomKeyShowsAlsoAtFullSize) {
+    Builder game(PlayedIsland{});
+    for (const auto& [key, grows] : {std::pair{'-', false}, {'+', true}}) {
+        const int before = game.Island().GetScale();
+        host::Input::GetInstance().KeyDown(key);
+        game.Step(2);
+        host::Input::GetInstance().KeyUp(key);
+        game.Step(20);
+        EXPECT_EQ(game.Island().GetScale() > before, grows);
+        EXPECT_NE(game.Island().GetScale(), before);
+    }
+}
+
 TEST(Touch, AResidentIsFollowedAndThenShowsItsHouse) {
     Builder game(PlayedIsland{});
     Human& hero = *game.GetPlayer().human_;
