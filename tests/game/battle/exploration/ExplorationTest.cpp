@@ -9,6 +9,7 @@
 #include "game/island/map/Map.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
+#include "game/screens/shell/GameView.h"
 #include "game/state/SavedBlock.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/Course.h"
@@ -145,6 +146,14 @@ TEST(Exploration, ASuspendedRunKeepsItsCasketsUntilAnotherCourseIsChosen) {
     game.StepUntil([&] { return !run.IsActive(); }, 60);
     ASSERT_EQ(player.reserveCasket_.Size(), 1);
 
+    // Whoever only looks at the ways to begin anew has not begun.
+    game.State().areaList_[DRIFTWOOD_BEACH].course_ = {DRIFTWOOD_BEACH, BRAMBLE_FIELD};
+    OpenAreaWindow(game, DRIFTWOOD_BEACH);
+    PressAll(game, {Keys::Select, Keys::Right, Keys::Select, Keys::Soft2, Keys::Soft2});
+    ASSERT_TRUE(game.IsOnIsland());
+    EXPECT_EQ(player.searchCourse_.Get(), &run);
+    EXPECT_EQ(player.reserveCasket_.Size(), 1);
+
     Area& wood = game.State().areaList_[WHISPER_WOOD];
     wood.hide_ = game.State().courseList_[wood.course_[1]].hide_ = NO;
     player.UpdataMapInfo();
@@ -167,6 +176,20 @@ TEST(Exploration, WhatWasWonAtSeaIsKeptForTheNextReport) {
     game.GetPlayer().AddReserveCasket(Player::CASKET_TYPE_BAG, {Course::GET_EVENT_TYPE_ITEM, 0});
     SetOut(game);
     EXPECT_EQ(game.GetPlayer().reserveCasket_.Size(), 1);
+}
+
+TEST(Exploration, AClickOnThePartysStripDoesNotMeanThePlotBehindIt) {
+    RunningGame game(WithExplorers(15));
+    SetOut(game);
+    const GameForm& island = *game.State().frmGame_;
+    const GameForm::XY cursor = island.GetCursor();
+    const int bottom = GameView::GetInstance().GetGameHeight();
+    for (int i = 0; i < 2; i++) {
+        game.Tap(60, bottom - 20);
+        game.Step(12);
+    }
+    EXPECT_TRUE(game.IsOnIsland());
+    EXPECT_EQ(island.GetCursor(), cursor);
 }
 
 TEST(Exploration, ADashingMonsterCatchesHimAndIsFought) {
