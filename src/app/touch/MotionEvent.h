@@ -28,7 +28,7 @@ public:
     static constexpr int ACTION_POINTER_4_UP = 774;
     static constexpr int ACTION_POINTER_5_UP = 1030;
 
-    enum class Source { FINGERS, MOUSE, RIGHT_BUTTON, PLAYED };  // two fingers, by the wheel or a zoom key
+    enum class Source { FINGERS, MOUSE, RIGHT_BUTTON, PLAYED };  // two fingers that nobody has put down
 
     struct Pointer {
         int id = 0;

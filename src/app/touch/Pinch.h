@@ -17,7 +17,7 @@ public:
 
     int distance = 0;       // the change since it was last used
     bool started = false;   // nothing was told of the gesture yet
-    bool isPlayed = false;  // by the wheel or a zoom key
+    bool isPlayed = false;  // not by fingers
     Points begin{};         // where both fingers were first seen
 
 private:

@@ -136,7 +136,7 @@ public:
     Vector<Ref<Enemy>> captureEnemy_;  // tamed, and waiting for the capture screen
     int forceIndex_ = 0;               // only stored
     Vector<Ref<Master>> masterList_;
-    Vector<Casket> reserveCasket_;  // found on this run, not yet opened
+    Vector<Casket> reserveCasket_;  // found on this run or won at sea, not yet opened
 
     // Maps and trips.
     Array<Ref<Map>> map_;

@@ -76,7 +76,7 @@ Ptr<Course> Player::GetSearchCourse() const { return AppData::GetInstance().cour
 
 void Player::ResetSearch() {
     searchAreaIndex_ = -1;
-    if (searchCourse_) RemoveReserveCasket();  // what was won at sea belongs to no run, and waits for the next report
+    if (searchCourse_) RemoveReserveCasket();  // without a run they were won at sea, and wait for the next report
 }
 
 void Player::StartSearch() {

@@ -222,6 +222,7 @@ public:
     Arrows GetTouchedEdges() const;
 
     int pinchScaleValue_ = 120;
+    int zoomFrame_ = 0;  // of the last step by wheel or key
     bool touchDragCamera_ = false;  // the finger holds the map,
     bool touchBuildDrag_ = false;   // or the building cursor
     XY clickedPlot_ = {-1, -1};     // the last one while building

@@ -42,6 +42,7 @@ void DrawCellBar(Graphics& g, GameForm& form, const MapChip& cell, int sunk) {
     const BottomBar bar(g, *form.view_);
     const int y = TEXT_Y + sunk;
     bar.DrawGround(sunk);
+    if (sunk == 0) bar.TakeClicks();
     g.PushFont(MyFormBase::En() ? 10 : g.GetFont().GetSize());
     const Guard pop([&] { g.PopFont(); });
 
@@ -162,6 +163,7 @@ void GameForm::DrawHumanInfo(Graphics& g, Ptr<Human> human) {
     if (!human) return;
     const BottomBar bar(g, *view_);
     bar.DrawGround();
+    bar.TakeClicks();
     if (human->type_ == HUMAN_RESIDENT) {
         DrawResident(g, *apdat_, bar, *human);
     } else if (human->type_ == HUMAN_GUEST) {

@@ -1,4 +1,5 @@
 // Fingers on the map. A gesture is: down, then drags or a pinch, then up, and a tap if the finger stayed.
+#include "app/IApplication.h"
 #include "app/touch/TouchEvent.h"
 #include "game/island/map/Map.h"
 #include "game/island/people/Human.h"
@@ -192,17 +193,19 @@ void OnDrag(GameForm& form, const TouchEvent& e) {
     form.touchCameraPoint_ = movement;
 }
 
-// Each turn of the wheel and each press of a zoom key shows, and none jumps over 100 %.
-void OnZoom(GameForm& form, int change) {
-    const int before = form.GetScale(), after = before + change;
-    form.SetScale((before < 100) == (after < 100) || before == 100 ? after : 100);
-    form.pinchScaleValue_ = form.GetScale() + (form.GetScale() > 100 ? PINCH_SACLE_PADDING : 0);
+// The wheel and the zoom keys show at once, also from full size on. A key that is held on its way through rests there.
+void BeginZoom(GameForm& form, int change) {
+    const int frame = IApplication::TotalFrames();
+    if (frame - std::exchange(form.zoomFrame_, frame) <= 1) return;
+    const int scale = form.GetScale();
+    const bool grows = scale > 100 || (scale == 100 && change > 0);
+    form.pinchScaleValue_ = scale + (grows ? PINCH_SACLE_PADDING : 0);
 }
 
 void OnPinch(GameForm& form, const TouchEvent& e) {
     int& value = form.pinchScaleValue_;
     form.touchBuildDrag_ = form.touchDragCamera_ = false;
-    if (e.isPlayed) return OnZoom(form, e.pinch);
+    if (e.isPlayed) BeginZoom(form, e.pinch);
     value = std::clamp(value + e.pinch, form.GetScaleMin(), GameForm::GetScaleMax() + PINCH_SACLE_PADDING);
     form.SetScale(value <= 100 ? value : std::max(value - PINCH_SACLE_PADDING, 100));
 }

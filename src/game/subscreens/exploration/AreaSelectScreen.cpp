@@ -126,8 +126,8 @@ void WarnOfLoss(AreaSelect& screen) {
     }
     const Ref<SearchCourse>& run = screen.player.searchCourse_;
     const int caskets = screen.player.reserveCasket_.Size();
-    const bool losesWay = run && run->HasEvents() && run->GetSearchRatio() > 0;
-    if (!run || !(losesWay || caskets > 0) || screen.IsRunHere()) {  // there it was asked for
+    const bool losesSomething = run && (caskets > 0 || (run->HasEvents() && run->GetSearchRatio() > 0));
+    if (!losesSomething || screen.IsRunHere()) {  // there it was asked for
         screen.step = AreaSelect::STEP_GO_FINAL;
         return;
     }

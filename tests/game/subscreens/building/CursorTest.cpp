@@ -67,16 +67,20 @@ TEST(Wheel, EachNotchZoomsAndNoneJumpsOverFullSize) {
     EXPECT_EQ(turn(-1), 90);
 }
 
-TEST(Keys, ATapOfAZoomKeyShowsAlsoAtFullSize) {
+TEST(Keys, TheZoomRestsAtFullSizeWhileItsKeyIsHeldAndLeavesItWithTheNextPress) {
     Builder game(PlayedIsland{});
-    for (const auto& [key, grows] : {std::pair{'-', false}, {'+', true}}) {
-        const int before = game.Island().GetScale();
+    const auto press = [&](int key, int frames) {
         host::Input::GetInstance().KeyDown(key);
-        game.Step(2);
+        game.Step(frames);
         host::Input::GetInstance().KeyUp(key);
-        game.Step(20);
-        EXPECT_EQ(game.Island().GetScale() > before, grows);
-        EXPECT_NE(game.Island().GetScale(), before);
+        game.Step(3);
+        return game.Island().GetScale();
+    };
+    for (const auto& [away, back] : {std::pair{'+', '-'}, {'-', '+'}}) {
+        const int change = press(away, 2) - 100;
+        EXPECT_EQ(change > 0, away == '+');
+        EXPECT_NE(change, 0);
+        EXPECT_EQ(press(back, 8), 100);
     }
 }
 
@@ -96,6 +100,9 @@ TEST(Touch, AResidentIsFollowedAndThenShowsItsHouse) {
     EXPECT_EQ(game.Island().cameraMode_, GameForm::CAMERA_MODE_PURSUIT);
     game.Step(10);
     EXPECT_NEAR(game.Island().GetCursor()[0], hero.x_, 6);
+    game.Tap(120, GameView::GetInstance().GetGameHeight() - 10);  // the bar with the name means nothing behind it
+    EXPECT_EQ(game.Island().focus_, &hero);
+    game.Step(10);
     tapHero();
     ASSERT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO);
     EXPECT_EQ(game.TopScreen()->chip_, hero.GetHouseChip());
