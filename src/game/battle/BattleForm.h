@@ -202,6 +202,7 @@ public:
 
     void DrawUpinfo(varnu::ui::Graphics& g);
     void DrawBottomInfo(varnu::ui::Graphics& g);
+    void AddMemberTouch(varnu::ui::Graphics& g, int member, int value) const;  // on its panel above the stage
 
     // --- The record (BattleFormRecord.cpp) ---
 

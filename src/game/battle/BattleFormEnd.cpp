@@ -2,6 +2,7 @@
 #include "game/battle/BattleForm.h"
 #include "game/battle/exploration/SearchCourse.h"
 #include "game/ids/Events.h"
+#include "game/ids/SoftKeys.h"
 #include "game/ids/Sounds.h"
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
@@ -26,6 +27,7 @@ void Announce(BattleForm& form, const std::string& text, int sound) {
 void ProLose(BattleForm& form) {
     constexpr int DEAF_STEPS = 10;  // a key that was meant to hurry the battle doesn't skip the news
     if (form.processStep_ == 0) {
+        if (!form.IsExAutoBattle()) form.SetSoftLabel(SOFT_NONE, SOFT_NONE);  // there is nothing left to stop
         form.apdat_->PlayBgm(RESSND_NONE);
         Announce(form, "全滅しました…", RESSND_SE_KANASHIMI);
     }

@@ -154,6 +154,11 @@ void BattleForm::DrawUpinfo(Graphics& g) {
     }
 }
 
+void BattleForm::AddMemberTouch(Graphics& g, int member, int value) const {
+    GameView::AddTouch(g, GameView::ID_DLGSEL, CELL_PITCH * member + 2, -GetSkySpace(), CELL_PITCH - 2, TOP_HEIGHT,
+                       value);
+}
+
 void BattleForm::DrawBottomInfo(Graphics& g) {
     const int y = GetLowerEdge() - BOTTOM_HEIGHT;
     DrawBottomGround(g, y, GetFillWidth());

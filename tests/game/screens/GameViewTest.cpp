@@ -157,6 +157,18 @@ TEST_F(GameViewTest, TheBarDragsTheListAndItsCursorUpToTheEnds) {
     EXPECT_EQ(form->values[CURSOR], 17);
 }
 
+TEST_F(GameViewTest, ADragOverTheListChoosesNothing) {
+    ShowList(0);
+    PutFinger(100, 152);
+    PutFinger(100, 92);
+    host::Input::GetInstance().TouchUp(0);
+    game.Step(3);
+    EXPECT_EQ(form->values[CURSOR], 1);
+    EXPECT_EQ(form->pulses[Canvas::KEY_SELECT], 0);
+    game.Tap(100, 92);
+    EXPECT_EQ(form->pulses[Canvas::KEY_SELECT], 1);
+}
+
 TEST_F(GameViewTest, AFingerThatSlidesOffTheLastRowScrollsOn) {
     ShowList(0);
     PutFinger(100, 152);

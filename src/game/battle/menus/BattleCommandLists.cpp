@@ -96,6 +96,7 @@ void BattleCommand::DrawBottomTarget(Graphics& g, int type, bool targetAll, int 
         }
         if (CheckTouchTarget(i)) {
             AddFighterTouch(g, *side[i], row, SubForm::Tv(GameView::VALUE_BATTLE_TARGET, i));
+            if (type != ENEMIES) form_->AddMemberTouch(g, i, SubForm::Tv(GameView::VALUE_BATTLE_TARGET, i));
         } else {  // a click on who can't be chosen doesn't mean the next one
             GameView::AddTouch(g, GameView::ID_NONE, row.X, row.Y, row.Width, row.Height, 0,
                                TouchOption::Create(TouchOption::FLAG_MAX_PRIORITY));

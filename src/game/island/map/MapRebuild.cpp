@@ -69,8 +69,9 @@ void Map::RebuildCheck(MapChip& target, bool circle) {
         if (building.IsBuild()) {
             ClearCandidate(building);
         } else if (wasCandidate) {
-            building.rebuildOk_ = circle ? YES : oldOk;
-            building.rebuildWait_ = oldWait;
+            // Building next to it ends the wait: the next step shows the mark and says what it means.
+            building.rebuildOk_ = circle && oldWait == 0 ? YES : oldOk;
+            building.rebuildWait_ = circle ? std::min<int8_t>(oldWait, 1) : oldWait;
         } else if (!circle) {
             building.rebuildWait_ = WAIT_AFTER_STAY;
         }

@@ -6,9 +6,11 @@
 #include "game/island/map/MapChip.h"
 #include "game/island/player/Player.h"
 #include "game/screens/island/BottomBar.h"
+#include "game/screens/shell/FormManager.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Survival.h"
+#include "game/subscreens/SubForm.h"
 #include "storage/ResourceManager.h"
 #include "text/language/FilledText.h"
 
@@ -90,6 +92,13 @@ std::optional<int> SlideCellBar(GameForm& form) {
     return Graph::Easing(0, BottomBar::HEIGHT, SLIDE, ++close, 80);
 }
 
+bool IsMenuOpen(const GameForm& form) {
+    for (int i = 0; i < form.formMan_->GetFormsNum(); i++) {
+        if (form.formMan_->GetForm(i) == form.menu_) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 int GameForm::ANCRX(int value) { return value + BottomBar::GetWidth(GameView::GetInstance()) - GameView::DESIGN_SIZE; }
@@ -102,6 +111,7 @@ void GameForm::DrawDownBar(Graphics& g, int x, int y, int w) {
 
 void GameForm::DrawBottomChipInfo(Graphics& g, int ofsX, int ofsY, Ptr<MapChip> curChip) {
     if (state_ == STATE_MAIN) {
+        if (IsMenuOpen(*this)) return;  // there the menu shows the party
         if (const std::optional<int> sunk = SlideCellBar(*this)) DrawChipInfo(g, curChip, ofsX, ofsY, true, *sunk);
         return;
     }

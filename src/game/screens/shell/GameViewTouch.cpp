@@ -206,9 +206,11 @@ void GameView::OnScrollBarTouch(const TouchEvent& event) {
     GameView::Set(list.cursorKind, moved, &bar);
 }
 
-// With FLAG_MARKER the first tap on a row only marks it.
+// With FLAG_MARKER the first tap on a row only marks it. So does a drag that ends on a row of a scroll list: it was to
+// scroll.
 void GameView::OnRowTouch(const TouchEvent& event, int key) {
     const TouchComponent& row = *event.component;
+    if (event.type == TouchEvent::TYPE_UP && row.id == ID_SLIST && !KeyRest::GetInstance().BeganOn(row)) return;
     if (event.type == TouchEvent::TYPE_UP && row.Check(TouchOption::FLAG_MARKER) && !CheckMarker(row.GetKey())) {
         if (!MayMark()) return;
         Set(row.value, &row);

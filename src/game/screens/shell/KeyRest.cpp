@@ -172,6 +172,8 @@ bool KeyRest::MayAskToQuit() {
 
 bool KeyRest::BeganAtRest() const { return beganAtRest_ && !Canvas::GetInstance().CheckInputGuard(); }
 
+bool KeyRest::BeganOn(const TouchComponent& area) const { return click_.id == area.id && click_.value == area.value; }
+
 void KeyRest::OnlyMark() { click_.onlyMarks = true; }
 
 bool KeyRest::IsSecondHalf(const TouchEvent& event) {

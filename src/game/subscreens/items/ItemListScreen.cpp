@@ -97,7 +97,8 @@ bool ReadAnswer(SubForm& form, const SubForm& child) {
 bool ChooseRow(SubForm& form) {
     const Ware& row = Chosen(form);
     if (row.tool) {
-        if (row.tool->IsLvup()) OpenStepWindow(form, SURVIVAL_SELECT, row.tool->GetLvupPoint());
+        if (!row.tool->IsLvup()) return form.Push("これ以上強化できません");
+        OpenStepWindow(form, SURVIVAL_SELECT, row.tool->GetLvupPoint());
         return true;
     }
     const int type = row.item ? SubForm::TYPE_ITEM_LIST_USE_ITEM : SubForm::TYPE_ITEM_LIST_EQUIP_MENU;

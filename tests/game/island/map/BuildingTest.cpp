@@ -115,7 +115,10 @@ TEST_F(Buildings, ARebuildIsOfferedAfterItsWait) {
     EXPECT_EQ(right.building_->rebuildWait_, 127);
     EXPECT_EQ(right.building_->rebuildOk_, NO);
     map->RebuildCheck(left);
-    EXPECT_EQ(right.building_->rebuildOk_, YES) << "building next to it ends the wait";
+    EXPECT_EQ(right.building_->rebuildOk_, NO) << "The mark comes with the offer,";
+    map->Updata();
+    EXPECT_EQ(right.building_->rebuildOk_, YES) << "and building next to it ends the wait.";
+    EXPECT_EQ(right.building_->rebuildWait_, 0);
 }
 
 TEST_F(Buildings, ADowngradeGoesBackAsFarAsTheRecipesFail) {

@@ -76,6 +76,18 @@ TEST_F(BattleMenus, AClickOnWhoIsDownGivesNobodyElseTheDrink) {
     EXPECT_EQ(drink.GetNum(), 1);
 }
 
+TEST_F(BattleMenus, AClickOnAFriendsPanelGivesItTheDrink) {
+    Consumables& drink = keeper.Stock(Consumables::TYPE_HP_HEAL, 1);
+    keeper.Companion(1).battleHP_ = 1;
+    Begin({});
+    Choose(ROW_ITEMS);
+    ChooseCell(0);
+    game.Tap(120, GameView::GetInstance().GetGameHeight() - GameView::DESIGN_SIZE - battle->GetSkySpace() + 25);
+    keeper.AwaitOrders();
+    EXPECT_EQ(drink.GetNum(), 0);
+    EXPECT_GT(Member(1).GetNowParam(Fighter::PARAM_HP), 1);
+}
+
 TEST_F(BattleMenus, AClickOnAnArrowTurnsThePageOfTheItems) {
     for (Consumables& item : game.State().consList_) item.num_ = 1;
     Begin({});
