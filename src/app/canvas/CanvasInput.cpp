@@ -86,14 +86,19 @@ bool AsksForZoom() {
     return false;
 }
 
-// Below 0 nearer. A controller's stick comes before the wheel, the keys before both.
-float ZoomInput(const InputSnapshot& input, float stick) {
+struct Zoom {
+    float steps = 0;  // below 0 nearer
+    bool isWheel = false;
+};
+
+// A controller's stick comes before the wheel, the keys before both.
+Zoom ZoomInput(const InputSnapshot& input, float stick) {
     const bool keys = !IsGuiOpen();
-    if (keys && (input.IsHeld('-') || input.IsHeld(HostKey::KEYPAD_MINUS))) return 1;
-    if (keys && (input.IsHeld('+') || input.IsHeld(HostKey::KEYPAD_PLUS))) return -1;
-    if (stick != 0 || host::Input::IsDesktop()) return stick;  // there the wheel belongs to the mouse
-    if (const float wheel = input.Axis("Mouse ScrollWheel"); wheel != 0) return wheel * -WHEEL_ZOOM;
-    return keys && (input.IsHeld(':') || input.IsHeld('=')) ? -1.0F : 0.0F;
+    if (keys && (input.IsHeld('-') || input.IsHeld(HostKey::KEYPAD_MINUS))) return {1};
+    if (keys && (input.IsHeld('+') || input.IsHeld(HostKey::KEYPAD_PLUS))) return {-1};
+    if (stick != 0 || host::Input::IsDesktop()) return {stick};  // there the wheel belongs to the mouse
+    if (const float wheel = input.Axis("Mouse ScrollWheel"); wheel != 0) return {wheel * -WHEEL_ZOOM, true};
+    return {keys && (input.IsHeld(':') || input.IsHeld('=')) ? -1.0F : 0.0F};
 }
 
 }  // namespace
@@ -156,8 +161,8 @@ void Canvas::ReadInput() {
 
     if (Config::HOST_EDITOR && input.WentUp(HostKey::F6)) ChangeJoystickButtonType();
     if (input.Touches().empty()) {
-        const float zoom = ZoomInput(input, Config::JOYSTICK_ENABLE ? GetJoystickAxis(JOYSTICK_INDEX_StickRUp) : 0);
-        onMousePinch_->Update(zoom != 0 && GetMouseWheelMode() == 2 ? zoom : 0);
+        const Zoom zoom = ZoomInput(input, Config::JOYSTICK_ENABLE ? GetJoystickAxis(JOYSTICK_INDEX_StickRUp) : 0);
+        onMousePinch_->Update(zoom.steps != 0 && GetMouseWheelMode() == 2 ? zoom.steps : 0, zoom.isWheel);
     } else {
         onMousePinch_->GiveWay();
     }

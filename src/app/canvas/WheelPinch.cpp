@@ -22,7 +22,7 @@ constexpr int WHEEL_STEP = 200;
 
 }  // namespace
 
-void WheelPinch::Update(float zoom) {
+void WheelPinch::Update(float zoom, bool isWheel) {
     const int64_t now = host::Clock::Micros();
     if (std::abs(zoom) < 0.5F) {
         if (runs_ && now - lastMove_ > END_MICROS) {
@@ -35,14 +35,14 @@ void WheelPinch::Update(float zoom) {
     const float move = zoom * -STEP * static_cast<float>(width) / WIDTH;
     const int spread = width * SPREAD / WIDTH;
     if (!runs_) Begin(width / 2 - (move < 0 ? spread : 0), width / 2 + spread);
-    Spread(move);
+    Spread(move, isWheel);
 }
 
 void WheelPinch::Turn(float wheel) {
     const int width = host::Screen::GetInstance().Width();
     const int left = (width - IApplication::GetCurrentApp()->GetWidth()) / 2;
     if (!runs_) Begin(left, std::min(left + SPREAD, width - WHEEL_STEP - 1));
-    Spread(wheel * WHEEL_STEP);
+    Spread(wheel * WHEEL_STEP, true);
 }
 
 void WheelPinch::Begin(int x0, int x1) {
@@ -54,9 +54,9 @@ void WheelPinch::Begin(int x0, int x1) {
     Send(MotionEvent::ACTION_POINTER_2_DOWN);
 }
 
-void WheelPinch::Spread(float pixels) {
+void WheelPinch::Spread(float pixels, bool isWheel) {
     x1_ = std::max(x0_, x1_ + pixels);
-    Send(MotionEvent::ACTION_MOVE);
+    Send(MotionEvent::ACTION_MOVE, isWheel);
     lastMove_ = host::Clock::Micros();
 }
 
@@ -68,10 +68,11 @@ void WheelPinch::GiveWay() {
     }
 }
 
-void WheelPinch::Send(int action) {
+void WheelPinch::Send(int action, bool isWheel) {
     std::vector<MotionEvent::Pointer> fingers = {{.id = 0, .x = x0_, .y = y_}};
     if (action != MotionEvent::ACTION_DOWN) fingers.push_back({.id = 1, .x = x1_, .y = y_});
-    canvas_.OnTouchEvent(MotionEvent(action, std::move(fingers), MotionEvent::Source::PLAYED));
+    const auto source = isWheel ? MotionEvent::Source::WHEEL : MotionEvent::Source::ZOOM;
+    canvas_.OnTouchEvent(MotionEvent(action, std::move(fingers), source));
 }
 
 }  // namespace sorel::varnu::ui

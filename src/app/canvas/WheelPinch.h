@@ -12,14 +12,14 @@ class WheelPinch {
 public:
     explicit WheelPinch(Canvas& canvas) : canvas_(canvas) {}
 
-    void Update(float zoom);  // once a frame; below 0 spreads the fingers, less than half a step is none
-    void Turn(float wheel);   // the wheel of a desktop host
-    void GiveWay();           // real fingers came: these two are gone, without an event
+    void Update(float zoom, bool isWheel);  // once a frame; below 0 spreads the fingers, less than half a step is none
+    void Turn(float wheel);                 // the wheel of a desktop host
+    void GiveWay();                         // real fingers came: these two are gone, without an event
 
 private:
     void Begin(int x0, int x1);
-    void Spread(float pixels);
-    void Send(int action);
+    void Spread(float pixels, bool isWheel);
+    void Send(int action, bool isWheel = false);
 
     Canvas& canvas_;
     bool runs_ = false;

@@ -28,7 +28,7 @@ public:
     static constexpr int ACTION_POINTER_4_UP = 774;
     static constexpr int ACTION_POINTER_5_UP = 1030;
 
-    enum class Source { FINGERS, MOUSE, RIGHT_BUTTON, PLAYED };  // two fingers that nobody has put down
+    enum class Source { FINGERS, MOUSE, RIGHT_BUTTON, ZOOM, WHEEL };  // the last two play two fingers
 
     struct Pointer {
         int id = 0;
@@ -49,7 +49,8 @@ public:
     float GetDeltaTime(int index = 0) const { return At(index).dt; }
     bool IsMousePointer() const { return source_ != Source::FINGERS; }
     bool IsRightClick() const { return source_ == Source::RIGHT_BUTTON; }
-    bool IsPlayed() const { return source_ == Source::PLAYED; }
+    bool IsPlayed() const { return source_ == Source::ZOOM || source_ == Source::WHEEL; }
+    Source GetSource() const { return source_; }
 
 private:
     const Pointer& At(int index) const { return pointers_.at(static_cast<size_t>(index)); }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/touch/MotionEvent.h"
 #include "core/Numbers.h"
 
 namespace sorel::varnu::surface {
@@ -28,7 +27,7 @@ void Pinch::Record(const MotionEvent& event, int touchOffset) {
     if (now && !before) begin = Now();
     started = now && (started || !before);
     distance = now && before ? distance + *now - *before : 0;
-    isPlayed = event.IsPlayed();
+    source = event.GetSource();
 }
 
 std::optional<int> Pinch::FingerDistance() const {

@@ -3,9 +3,9 @@
 #include <array>
 #include <optional>
 
-namespace sorel::varnu::surface {
+#include "app/touch/MotionEvent.h"
 
-class MotionEvent;
+namespace sorel::varnu::surface {
 
 // How far two fingers on a surface drew apart, in screen pixels.
 class Pinch {
@@ -17,7 +17,7 @@ public:
 
     int distance = 0;       // the change since it was last used
     bool started = false;   // nothing was told of the gesture yet
-    bool isPlayed = false;  // not by fingers
+    MotionEvent::Source source = MotionEvent::Source::FINGERS;  // of the last change
     Points begin{};         // where both fingers were first seen
 
 private:

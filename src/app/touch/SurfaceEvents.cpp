@@ -145,7 +145,7 @@ void SurfaceBase::GeneratePinch(TouchComponent& area, size_t begin) {
     const auto insert = [&](int type, int pinch) {
         TouchEvent& event = CreateTouchEvent(type, area);
         event.pinch = pinch;
-        event.isPlayed = pinch_.isPlayed;
+        event.pinchSource = pinch_.source;
         event.pinchPointBegin_ = pinch_.begin;
         event.pinchPointNow_ = pinch_.Now();
         taskBuffer_.insert(taskBuffer_.begin() + static_cast<std::ptrdiff_t>(begin++), &event);

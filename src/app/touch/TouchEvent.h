@@ -3,6 +3,7 @@
 #include <array>
 #include <string>
 
+#include "app/touch/MotionEvent.h"
 #include "core/Ref.h"
 
 namespace sorel::varnu::surface {
@@ -45,7 +46,7 @@ public:
     int dx = 0, dy = 0;                                    // from the press; or grid steps, or cell column and row
     float speedX = 0, speedY = 0;                          // screen pixels per second
     int pinch = 0;                                         // change of the distance between two fingers
-    bool isPlayed = false;                                 // the pinch is by wheel, key or stick
+    MotionEvent::Source pinchSource = MotionEvent::Source::FINGERS;
     std::array<std::array<int, 2>, 2> pinchPointBegin_{};  // by finger, screen pixels
     std::array<std::array<int, 2>, 2> pinchPointNow_{};
     Ptr<TouchComponent> component;

@@ -24,10 +24,15 @@ void Announce(BattleForm& form, const std::string& text, int sound) {
     form.apdat_->PlaySe(sound);
 }
 
+// There is nothing left to stop or to choose.
+void ClearSoftLabels(BattleForm& form) {
+    if (!form.IsExAutoBattle()) form.SetSoftLabel(SOFT_NONE, SOFT_NONE);
+}
+
 void ProLose(BattleForm& form) {
     constexpr int DEAF_STEPS = 10;  // a key that was meant to hurry the battle doesn't skip the news
     if (form.processStep_ == 0) {
-        if (!form.IsExAutoBattle()) form.SetSoftLabel(SOFT_NONE, SOFT_NONE);  // there is nothing left to stop
+        ClearSoftLabels(form);
         form.apdat_->PlayBgm(RESSND_NONE);
         Announce(form, "全滅しました…", RESSND_SE_KANASHIMI);
     }
@@ -40,6 +45,7 @@ void ProEscape(BattleForm& form) {
     const Force& party = form.Party();
     if (form.processStep_ == 0) {
         form.processStep_ = 1;
+        ClearSoftLabels(form);
         for (int i = 0; i < party.Size(); i++) {
             if (party[i]->dead_) continue;
             party[i]->AddCommandWait(5 * i);

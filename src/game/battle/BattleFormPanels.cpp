@@ -156,7 +156,7 @@ void BattleForm::DrawUpinfo(Graphics& g) {
 
 void BattleForm::AddMemberTouch(Graphics& g, int member, int value) const {
     GameView::AddTouch(g, GameView::ID_DLGSEL, CELL_PITCH * member + 2, -GetSkySpace(), CELL_PITCH - 2, TOP_HEIGHT,
-                       value);
+                       value, TouchOption::Create()->Margin(0, 0, 0, 0));  // the next one's may not be chosen
 }
 
 void BattleForm::DrawBottomInfo(Graphics& g) {

@@ -103,6 +103,7 @@ public:
     bool PushDialog(const Ref<SubForm>& form);  // pushes it and keeps it in dialog_
 
     // Lists, of which showMax rows from scrollValue_ on are visible. Control reads the keys, Update only follows.
+    static int MoveRow(int row, int move, int num);  // arrows go round, and the wheel stops at the ends
     int ScrollControl(int num, int showMax, int value);
     void ScrollControl(int num, int showMax) { select_ = ScrollControl(num, showMax, select_); }
     void ScrollUpdate(int num, int showMax, int value) { scrollValue_ = FollowRow(num, showMax, value, scrollValue_); }

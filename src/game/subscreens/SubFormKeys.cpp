@@ -1,5 +1,6 @@
 #include <climits>
 
+#include "app/canvas/KInput.h"
 #include "game/ids/SoftKeys.h"
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
@@ -41,9 +42,13 @@ bool SubForm::PushDialog(const Ref<SubForm>& form) {
     return Push(form);
 }
 
+int SubForm::MoveRow(int row, int move, int num) {
+    return KInput::GetMouseWheel() == 0 ? Wrap(row + move, num) : AppData::Clamp(row + move, 0, num - 1);
+}
+
 int SubForm::ScrollControl(int num, int showMax, int value) {
     if (num < 1) return 0;
-    if (const int move = RepeatY()) value = Wrap(value + move, num);
+    if (const int move = RepeatY()) value = MoveRow(value, move, num);
     ScrollUpdate(num, showMax, value);
     return value;
 }

@@ -119,8 +119,8 @@ void ProAfterSkillList(BattleCommand& menu) {
 }
 
 void ProAura(BattleCommand& menu) {
-    menu.form_->SetSoftLabel(SOFT_NONE, SOFT_MODORU);
-    if (!menu.form_->CheckTelop() && !IsBack()) return;
+    menu.form_->SetSoftLabel(SOFT_NONE, SOFT_NONE);  // it can't be taken back
+    if (!menu.form_->CheckTelop()) return;
     menu.form_->DeleteTelop();
     menu.inputSelect_ = Fighter::COMMAND_ATTACK;
     menu.processStep_ = BattleCommand::INPUT_STATE_INPUT;

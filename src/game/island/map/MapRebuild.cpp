@@ -3,6 +3,7 @@
 #include "game/island/map/Map.h"
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
+#include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
@@ -124,7 +125,7 @@ void Map::UpdataRebuildWait(MapChip& chip) {
     building.rebuildOk_ = YES;
     AnnounceRebuild(building);
     FindRecipes(*apdat.player_->GetHomeMap(), chip, false);
-    if (apdat.CheckEvent(EV_FIRST_REBUILD_OK)) return;
+    if (apdat.CheckEvent(EV_FIRST_REBUILD_OK) || !apdat.frmGame_->IsHomeView()) return;
     FormManager::GetInstance().Push(
         SubForm::CreateMoveCamera(chip.GetDrawX() + STEP_X, chip.GetDrawHeightY() + STEP_Y));
     apdat.StartEvent(EV_FIRST_REBUILD_OK);

@@ -9,6 +9,7 @@
 #include "game/island/map/Map.h"
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
+#include "game/screens/island/GameForm.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Talk.h"
@@ -46,7 +47,7 @@ bool IsSideways(int dir) { return dir == Human::DIR_RIGHT || dir == Human::DIR_L
 
 void ShowOnce(Human& human, int event, int charType, int charIndex, const std::string& rep) {
     AppData& apdat = AppData::GetInstance();
-    if (apdat.CheckEvent(event)) return;
+    if (apdat.CheckEvent(event) || !apdat.frmGame_->IsHomeView()) return;  // there will be a next time
     const auto [x, y] = human.GetPosition();
     AppData::Push(SubForm::CreateMoveCamera(x, y));
     apdat.eventList_[event].ExeEvent(charType, charIndex, rep);

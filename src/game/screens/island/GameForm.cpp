@@ -136,6 +136,8 @@ bool GameForm::IsBuildState() const {
     return state_ == STATE_BUILD || state_ == STATE_DESTRUCT || state_ == STATE_BUILD_ROAD || state_ == STATE_REPLACE;
 }
 
+bool GameForm::IsHomeView() const { return !IsMapView() && apdat_->player_->IsCurrentMapIsHome(); }
+
 bool GameForm::IsMapView() const {
     return mode_ == MODE_MAP || (state_ == STATE_MAP_SELECT && mapChangeSelect_ == Player::MAP_TYPE_WORLD);
 }

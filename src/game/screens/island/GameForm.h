@@ -62,6 +62,7 @@ public:
     void SetFadeType(int type);
     bool IsBuildState() const;
     bool IsIslandRunning() const { return state_ == STATE_MAIN || state_ == STATE_MAP; }  // else time stands still
+    bool IsHomeView() const;  // the player looks at the own island
     bool IsMapView() const;  // the sea chart is shown, or is the entry chosen in STATE_MAP_SELECT
     void _update(int frameCount);
     void ProgressTime(int add);
@@ -222,7 +223,7 @@ public:
     Arrows GetTouchedEdges() const;
 
     int pinchScaleValue_ = 120;
-    int zoomFrame_ = 0;  // of the last step by wheel or key
+    int keyZoomFrame_ = 0;  // of the last step by a zoom key
     bool touchDragCamera_ = false;  // the finger holds the map,
     bool touchBuildDrag_ = false;   // or the building cursor
     XY clickedPlot_ = {-1, -1};     // the last one while building

@@ -160,7 +160,14 @@ bool KeyRoad(GameForm& form, Ptr<MapChip> chip) {
     return true;
 }
 
-// What a building remembers goes with it, and it has to be put up again.
+bool IsStore(const ChipModel& model) {
+    constexpr int STORES[] = {ChipModel::TYPE_FOOD, ChipModel::TYPE_FOOD_2, ChipModel::TYPE_MATERIAL,
+                              ChipModel::TYPE_MATERIAL_2};
+    return std::ranges::any_of(STORES, [&](int type) { return model.CheckOriginalType(type); });
+}
+
+// What a building remembers goes with it, and it has to be put up again. Only a store stands at once, or what is in it
+// would be lost.
 void Inherit(MapChip& chip, const Building& old) {
     if (!chip.building_) return;
     chip.building_->buildHistory_ = old.buildHistory_;
@@ -183,8 +190,8 @@ void Move(GameForm& form, MapChip& from, MapChip& to) {
     Inherit(from, *displaced);
     Inherit(to, *moved);
     for (MapChip* chip : {&to, &from}) player.GetHomeMap()->RebuildCheck(*chip);
-    for (MapChip* chip : {&to, &from}) {
-        if (chip->building_) chip->building_->build_ = YES;
+    for (const auto& [chip, old] : {std::pair{&to, moved}, {&from, displaced}}) {
+        if (chip->building_) chip->building_->build_ = IsStore(chip->GetModel()) ? old->build_ : YES;
     }
     HouseTheHomeless(apdat);
     ShowGains(apdat);

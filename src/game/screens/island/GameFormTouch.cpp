@@ -193,19 +193,30 @@ void OnDrag(GameForm& form, const TouchEvent& e) {
     form.touchCameraPoint_ = movement;
 }
 
-// The wheel and the zoom keys show at once, also from full size on. A key that is held on its way through rests there.
-void BeginZoom(GameForm& form, int change) {
+int GetPinchOf(int scale, bool grows) {
+    return scale + (scale > 100 || (scale == 100 && grows) ? PINCH_SACLE_PADDING : 0);
+}
+
+// Each turn of the wheel shows, and none jumps over 100 %.
+void OnWheel(GameForm& form, int change) {
+    const int before = form.GetScale(), after = before + change;
+    form.SetScale((before < 100) == (after < 100) || before == 100 ? after : 100);
+    form.pinchScaleValue_ = GetPinchOf(form.GetScale(), false);
+}
+
+// A press of a zoom key shows at once, also at 100 %. Only while it is held the zoom rests there, on its way through.
+void BeginKeyZoom(GameForm& form, int change) {
     const int frame = IApplication::TotalFrames();
-    if (frame - std::exchange(form.zoomFrame_, frame) <= 1) return;
-    const int scale = form.GetScale();
-    const bool grows = scale > 100 || (scale == 100 && change > 0);
-    form.pinchScaleValue_ = scale + (grows ? PINCH_SACLE_PADDING : 0);
+    if (frame - std::exchange(form.keyZoomFrame_, frame) > 1) {
+        form.pinchScaleValue_ = GetPinchOf(form.GetScale(), change > 0);
+    }
 }
 
 void OnPinch(GameForm& form, const TouchEvent& e) {
     int& value = form.pinchScaleValue_;
     form.touchBuildDrag_ = form.touchDragCamera_ = false;
-    if (e.isPlayed) BeginZoom(form, e.pinch);
+    if (e.pinchSource == MotionEvent::Source::WHEEL) return OnWheel(form, e.pinch);
+    if (e.pinchSource == MotionEvent::Source::ZOOM) BeginKeyZoom(form, e.pinch);
     value = std::clamp(value + e.pinch, form.GetScaleMin(), GameForm::GetScaleMax() + PINCH_SACLE_PADDING);
     form.SetScale(value <= 100 ? value : std::max(value - PINCH_SACLE_PADDING, 100));
 }

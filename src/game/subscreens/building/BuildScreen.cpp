@@ -62,6 +62,10 @@ void ReturnToIsland(SubForm& form) {
 
 void ChooseModel(SubForm& form, const ChipModel& model) {
     AppData& apdat = *form.apdat_;
+    if (HasNone(model)) {
+        form.Push(Language::LT("<0>を持っていません", model.name_));
+        return;
+    }
     const int missing = model.buildCost_ - apdat.player_->GetResearchPoint(Player::WOOD);
     if (missing > 0) {
         form.Push(SubForm::CreatePointCheckDialog(Player::WOOD));
@@ -105,6 +109,8 @@ const SubScreen BUILD({SubForm::TYPE_BUILD}, &SubForm::InitBuild, &SubForm::ProB
                       {.touch = &SubForm::OnTouchBuild});
 
 }  // namespace
+
+bool HasNone(const ChipModel& model) { return model.noNumLimit_ == 1 && model.num_ < 1; }
 
 std::optional<Entry> GetBuildEntry(const SubForm& form, int cell) {
     const Vector<Entry>& list = form.buildList_[form.buildCategory_];

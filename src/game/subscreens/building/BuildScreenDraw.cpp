@@ -59,13 +59,10 @@ void DrawNewMarks(const SubForm& form, Graphics& g) {
     }
 }
 
-// A kind that is found one by one, and all of them stand.
-bool HasNone(const ChipModel& model, int count) { return model.noNumLimit_ == 1 && count == 0; }
-
 void DrawModel(Graphics& g, const ChipModel& model, int count, int x, int y) {
     model.Draw(g, x + 7, y + 75);
     model.DrawType(g, x + 20, y + 101);
-    if (HasNone(model, count)) Lib::FillAlpha(g, Rgb(0xC8C4BC), x, y + 52, 73, 50, 176);
+    if (HasNone(model)) Lib::FillAlpha(g, Rgb(0xC8C4BC), x, y + 52, 73, 50, 176);
     GameForm::DrawNoHouseInfo(g, model, x + 13, y + 53);
     if (model.new_ == YES) DrawCommon(g, x + 2, y + 56, RESCOM_SEB_NEW);
     if (model.noNumLimit_ == 1) {
@@ -146,7 +143,7 @@ void DrawChoice(const SubForm& form, Graphics& g) {
         draw(player.GetSurvival(Survival::TYPE_RECYCLE) ? "リサイクル撤去" : "撤去", 0);
     } else {
         const ChipModel& model = form.apdat_->chipModel_[entry->model];
-        HasNone(model, entry->count) ? draw(model.name_, 0, Rgb(0xB8AEA4)) : draw(model.name_, model.buildCost_);
+        HasNone(model) ? draw(model.name_, 0, Rgb(0xB8AEA4)) : draw(model.name_, model.buildCost_);
     }
 }
 

@@ -16,6 +16,7 @@ constexpr int BUILD_COLUMNS = 2, BUILD_ROWS = 3;
 constexpr int BUILD_OPEN_FRAMES = 3;  // the window grows; keys but "back" and "details" wait
 enum : int { BUILD_ENTRY_REMOVE = -1, BUILD_ENTRY_REPLACE = -2 };  // in place of a count
 std::optional<SubForm::BuildEntry> GetBuildEntry(const SubForm& form, int cell);
+bool HasNone(const ChipModel& model);  // it is found one by one, and all of them stand
 
 enum : int { CHIP_INFO_STEP_INFO, CHIP_INFO_STEP_REBUILD, CHIP_INFO_STEP_REBUILD_DECIDE };
 enum : int { CHIP_COMMAND_FACILITY, CHIP_COMMAND_REBUILD };  // selectX_, when a building offers both

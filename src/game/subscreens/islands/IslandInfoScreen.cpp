@@ -134,7 +134,9 @@ void ChooseInvestment(const Info& info) {
         const int kind = info.kinds[info.row];
         if (info.island.IsInvestMax(kind)) return;
         if (!info.CanPay(kind)) return Tell(info, "お金がたりません");
-        Ask(info, Language::LT("<0>に\n投資しますか", info.island.GetName()));
+        Ask(info, Language::LT("<0>に<1>を\n投資しますか",
+                               fmt::format("{}\t{}", Language::LT(Island::investNames_[kind]),
+                                           MyFormBase::YEN(MyFormBase::LT("Ｇ"), info.GetCost(kind)))));
     } else if (info.kinds.IsEmpty() || info.form.IsBack()) {
         info.form.processStep_ = Info::ISLAND_INFO_STEP_SELECT;
     }

@@ -156,7 +156,11 @@ void DrawProject(SubForm& form, Graphics& g) {
     g.SetColor(AppData::COLOR_FONT_BLACK);
     if (step == RESEARCH_STEP_START) {
         const ResearchStart& start = form.Kept<ResearchStart>();
-        form.DrawCommand(g, "了解", 149, 155, start.phase == ResearchStart::PROMISE, false, SubForm::Click());
+        if (start.phase == ResearchStart::PROMISE) {
+            form.DrawCommand(g, "了解", 149, 155, true, false, SubForm::Click());
+        } else {
+            SubForm::AddDecideTouch();  // who doesn't want to watch clicks anywhere
+        }
         return DrawStart(form, g, start);
     }
     form.DrawCommand(g, "投資する", 149, 155, true, false,

@@ -5,16 +5,19 @@
 #include "ProgramStart.h"
 #include "game/RunningGame.h"
 #include "game/battle/Arena.h"
+#include "game/ids/Events.h"
 #include "game/ids/ResChip.h"
 #include "game/island/map/Map.h"
 #include "game/island/map/WorldMap.h"
 #include "game/island/people/Human.h"
+#include "game/island/people/HumanCommands.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Island.h"
 #include "game/state/data/Research.h"
 #include "game/state/data/Trophy.h"
+#include "game/state/events/FixEvent.h"
 #include "game/subscreens/SubForm.h"
 #include "host/input/HostKey.h"
 #include "host/input/Input.h"
@@ -235,6 +238,18 @@ TEST(IslandScreen, NeitherABattleNorASavedGameMovesTheViewToTheClickedPlot) {
     Screen().ChangeState(GameForm::STATE_MAP);
     fight();
     EXPECT_EQ(Screen().state_, GameForm::STATE_MAP);
+}
+
+TEST(IslandScreen, NoHintTakesThePlayerHomeFromTheChart) {
+    RunningGame game(PlayedIsland{});
+    FixEvent& hint = game.State().eventList_[EV_NO_HARVEST];
+    hint.exeNum_ = 0;
+    for (const int state : {GameForm::STATE_MAP, GameForm::STATE_MAIN}) {
+        game.State().frmGame_->ChangeState(state);
+        game.State().frmGame_->mode_ = state == GameForm::STATE_MAP ? GameForm::MODE_MAP : GameForm::MODE_MAIN;
+        humans::ShowOnce(*game.GetPlayer().human_, EV_NO_HARVEST);
+        EXPECT_EQ(hint.CheckEvent(), state == GameForm::STATE_MAIN);
+    }
 }
 
 TEST(IslandScreen, TheChartGrowsWithTheIslandsThatAreFound) {

@@ -19,6 +19,7 @@ enum : int {
     BEACH = 2,
     PATH = 30,
     WELL = 34,
+    GRANARY = 36,
     BENCH = 42,
     HUT = 43,
     COTTAGE = 44,

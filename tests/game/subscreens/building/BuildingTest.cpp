@@ -188,6 +188,17 @@ TEST(Building, AMovedHouseSwapsWithTheGroundAndKeepsGoodsAndResident) {
     EXPECT_EQ(game.Island().state_, GameForm::STATE_MAIN);
 }
 
+TEST(Building, AMovedGranaryKeepsWhatIsInIt) {
+    Builder game(PlayedIsland{.wood = 25, .buildings = {{GRANARY}}});
+    game.GetPlayer().researchPoint_[Player::FOOD] = 140;
+    game.Island().ReplaceMode(RemovalModel(game));
+    const Ref<MapChip> to = game.FindFree();
+    game.SelectAt(*game.FindCell(GRANARY));
+    game.SelectAt(*to);
+    EXPECT_EQ(to->GetModelID(), GRANARY);
+    EXPECT_EQ(game.GetPlayer().GetResearchPoint(Player::FOOD), 140);
+}
+
 TEST(Building, ARebuiltHouseKeepsItsResident) {
     Builder game(PlayedIsland{});
     const Ref<MapChip> home = game.FindCell(HUT);

@@ -54,9 +54,9 @@ TEST(Touch, ThePinchRestsAtFullSize) {
 
 TEST(Wheel, EachNotchZoomsAndNoneJumpsOverFullSize) {
     Builder game(PlayedIsland{});
-    const auto turn = [&](float notches) {
+    const auto turn = [&](float notches, int frames = 3) {
         host::Input::GetInstance().Wheel(notches);
-        game.Step(3);
+        game.Step(frames);
         return game.Island().GetScale();
     };
     EXPECT_EQ(turn(-1), 90);
@@ -65,6 +65,8 @@ TEST(Wheel, EachNotchZoomsAndNoneJumpsOverFullSize) {
     EXPECT_EQ(turn(1), 110);
     EXPECT_EQ(turn(-2), 100);
     EXPECT_EQ(turn(-1), 90);
+    for (int i = 0; i < 3; i++) turn(1, 1);
+    EXPECT_EQ(turn(1), 130);
 }
 
 TEST(Keys, TheZoomRestsAtFullSizeWhileItsKeyIsHeldAndLeavesItWithTheNextPress) {

@@ -48,6 +48,9 @@ struct BattleMenus : testing::Test {
     void Toughen(Fighter& fighter) {
         fighter.paramMax_[Fighter::PARAM_HP] = fighter.paramNow_[Fighter::PARAM_HP] = 5000;
     }
+    void TapPanel(int x) {
+        game.Tap(x, GameView::GetInstance().GetGameHeight() - GameView::DESIGN_SIZE - battle->GetSkySpace() + 25);
+    }
     Fighter& Member(int index) { return *battle->Party()[index]; }
 };
 
@@ -72,6 +75,8 @@ TEST_F(BattleMenus, AClickOnWhoIsDownGivesNobodyElseTheDrink) {
     ASSERT_TRUE(second);
     game.Tap(second->paintX + 20, second->paintY - 5);
     EXPECT_TRUE(keeper.IsInMenu(BattleCommand::TYPE_ITEM_SELECT));
+    game.Step(12);
+    TapPanel(74);  // at its edge
     game.Step(60);
     EXPECT_EQ(drink.GetNum(), 1);
 }
@@ -82,7 +87,7 @@ TEST_F(BattleMenus, AClickOnAFriendsPanelGivesItTheDrink) {
     Begin({});
     Choose(ROW_ITEMS);
     ChooseCell(0);
-    game.Tap(120, GameView::GetInstance().GetGameHeight() - GameView::DESIGN_SIZE - battle->GetSkySpace() + 25);
+    TapPanel(120);
     keeper.AwaitOrders();
     EXPECT_EQ(drink.GetNum(), 0);
     EXPECT_GT(Member(1).GetNowParam(Fighter::PARAM_HP), 1);
