@@ -28,7 +28,7 @@ void SubForm::MoveInGrid(int columns, int rows, int pages) {
     const int column = Wrap(page_ * columns + selectX_ + RepeatX() * (turns ? columns : 1), pages * columns);
     page_ = column / columns;
     selectX_ = column % columns;
-    selectY_ = Wrap(selectY_ + RepeatY(), rows);
+    selectY_ = MoveRow(selectY_, RepeatY(), rows);
 }
 
 int SubForm::Wrap(int value, int count) { return count < 1 ? 0 : (value % count + count) % count; }
@@ -43,7 +43,7 @@ bool SubForm::PushDialog(const Ref<SubForm>& form) {
 }
 
 int SubForm::MoveRow(int row, int move, int num) {
-    return KInput::GetMouseWheel() == 0 ? Wrap(row + move, num) : AppData::Clamp(row + move, 0, num - 1);
+    return KInput::GetMouseWheel() == 0 ? Wrap(row + move, num) : AppData::Clamp(row + move, 0, std::max(num - 1, 0));
 }
 
 int SubForm::ScrollControl(int num, int showMax, int value) {
@@ -73,7 +73,7 @@ void SubForm::ScrollControlTable(int num, int showMax) {
     int row = Mod(select_, showMax);
     page_ = Div(select_, showMax);
     if (const int move = RepeatY()) {
-        row = Wrap(row + move, showMax);
+        row = MoveRow(row, move, showMax);
     } else if (const int turn = RepeatX()) {
         page_ = Wrap(page_ + turn, Div(num + showMax - 1, showMax));
     }

@@ -187,7 +187,7 @@ public:
     XY GetDrugPos() const;    // the point aimed at: where the finger is or just was, else the cursor
     XY GetCurCellLocation() const;
     Ref<MapChip> GetChipAt(XY point) const;
-    Ref<MapChip> GetSeenChip(XY point) const;  // or the building whose picture hides that one
+    Ref<MapChip> GetSeenChip(XY point) const;  // or the building or area whose picture hides that one
     Ref<MapChip> GetCursorChip() const;
     Ref<WorldChip> GetCursorWorldChip() const;
     bool CheckTouchCell(int xi, int yi, int tx, int ty) const;  // with a margin for fingers

@@ -34,7 +34,9 @@ void FollowViewSize(GameForm& form, int width, int height) {
     if (width == form.oldDrawAreaW_ && height == form.oldDrawAreaH_) return;
     form.oldDrawAreaW_ = width;
     form.oldDrawAreaH_ = height;
-    if (form.mode_ == GameForm::MODE_MAP) form.SetCursor(form.mapCursorX_, form.mapCursorY_, false);
+    if (form.mode_ != GameForm::MODE_MAP) return;
+    if (std::exchange(form.touchCursorRevision_, false)) return form.CenterCursor();  // the chart stays after a click
+    form.SetCursor(form.mapCursorX_, form.mapCursorY_, false);
 }
 
 void DrawFade(GameForm& form, Graphics& g) {

@@ -4,6 +4,7 @@
 #include "game/island/map/Map.h"
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
+#include "game/screens/island/AreaPin.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/island/RoadLine.h"
 #include "game/state/AppData.h"
@@ -111,14 +112,11 @@ void DrawRoadLine(const GameForm& form, const Picture& p) {
     ForEachCellOfRoad(form, [&](const MapChip& chip) { p.Highlight(chip); });
 }
 
-// Explored areas that haven't been opened up yet.
-void DrawBreakableMarks(const Picture& p, Ptr<const MapChip> cursor) {
-    constexpr int LAYER_MARKER = 1;
+void DrawAreaPins(const Picture& p, Ptr<const MapChip> cursor) {
     const int frame = p.apdat.resGame_->seb[RESGAME_SEB_AREA_PARENT_CUR]->GetCurFrame();
     for (const Ref<MapChip>& chip : p.map.areaParent_) {
-        const Ptr<Area> area = chip->GetArea();
-        if (cursor == chip.Get() || !area || area->searchEnd_ == NO || area->break_ == YES) continue;
-        p.Mark(*chip, 0, -24, RESGAME_SEB_AREA_PARENT_CUR, frame, LAYER_MARKER);
+        if (cursor == chip.Get() || !AreaPin::StandsOn(*chip)) continue;
+        p.Mark(*chip, 0, -AreaPin::RISE, RESGAME_SEB_AREA_PARENT_CUR, frame, AreaPin::LAYER);
     }
 }
 
@@ -144,7 +142,7 @@ void GameForm::DrawOverlays(Graphics& g, int ofX, int ofY, Ptr<MapChip> cursor) 
     if (cursor) DrawPreview(*this, picture, *cursor);
     DrawRoadLine(*this, picture);
     DrawPointer(g, ofX, ofY, cursor);
-    if (state_ == STATE_MAIN) DrawBreakableMarks(picture, cursor);
+    if (state_ == STATE_MAIN) DrawAreaPins(picture, cursor);
     if (focus_) DrawFocusMark(picture, *focus_, frame_);
 }
 

@@ -1,9 +1,11 @@
 // What lies under the cursor or a finger.
 #include "base/math/VarnuMath.h"
+#include "game/ids/ResGame.h"
 #include "game/island/map/Map.h"
 #include "game/island/map/WorldMap.h"
 #include "game/island/people/Human.h"
 #include "game/island/player/Player.h"
+#include "game/screens/island/AreaPin.h"
 #include "game/screens/island/GameForm.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
@@ -64,6 +66,16 @@ bool Hides(const MapChip& chip, XY point) {
            chips.GetImage(picture.TexId())->GetPixel(picture.U() + x, picture.V() + y).a > 0;
 }
 
+bool HitsPin(const MapChip& chip, XY point) {
+    constexpr int MARGIN = 2;
+    if (!AreaPin::StandsOn(chip)) return false;
+    const Seb& pins = *AppData::GetInstance().resGame_->seb[RESGAME_SEB_AREA_PARENT_CUR];
+    const Sprite pin = pins.GetSprite(pins.GetCurFrame(), AreaPin::LAYER);
+    return VarnuMath::CheckHitPointRect(point[0], point[1], chip.GetDrawX() + pin.X() - MARGIN,
+                                        chip.GetDrawHeightY() - AreaPin::RISE + pin.Y() - MARGIN, pin.W() + 2 * MARGIN,
+                                        pin.H() + 2 * MARGIN);
+}
+
 }  // namespace
 
 GameForm::XY GameForm::GetDrugPos() const {
@@ -93,6 +105,9 @@ Ref<MapChip> GameForm::GetChipAt(XY point) const {
 Ref<MapChip> GameForm::GetSeenChip(XY point) const {
     constexpr int TALLEST = 6;  // cells that a building can rise over
     const Map& map = *apdat_->player_->GetCurrentMap();
+    for (const Ref<MapChip>& chip : map.areaParent_) {
+        if (!IsBuildState() && HitsPin(*chip, point)) return chip;
+    }
     const auto [x, y] = Map::GetCellLocation(point[0], point[1]);
     for (int ahead = TALLEST; ahead > 0; ahead--) {
         for (const int dx : {ahead / 2, (ahead + 1) / 2}) {

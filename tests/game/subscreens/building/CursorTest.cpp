@@ -1,4 +1,5 @@
 #include "game/island/map/WorldMap.h"
+#include "game/state/data/Area.h"
 #include "game/subscreens/building/Builder.h"
 
 namespace sorel::game {
@@ -134,6 +135,34 @@ TEST(Keys, TheChartIsChosenPointsAtHomeAndIsLeft) {
     EXPECT_EQ(game.Island().state_, GameForm::STATE_MAIN);
     EXPECT_EQ(Map::GetCellLocation(game.Island().GetCursor()[0], game.Island().GetCursor()[1])[0],
               game.GetPlayer().human_->homeX_);
+}
+
+TEST(Touch, TheChartStaysWhereItIsWhenAnIslandsWindowCloses) {
+    Builder game(PlayedIsland{.flags = {Player::FLAG_WORLD_MAP_OK}});
+    GameForm& island = game.Island();
+    game.Press(Keys::Soft1);
+    game.Press(Keys::Left);
+    game.Press(Keys::Select);
+    game.Step(20);
+    game.Drag({60, 80}, {110, 120}, 5);
+    game.Step(60);
+    const GameForm::XY camera{island.camX_, island.camY_};
+    const Ref<WorldChip> home = game.State().worldMap_->GetParentChip(*game.GetPlayer().GetHomeIsland());
+    game.Tap(home->GetDrawX() + island.GetViewOffsetX(), home->GetDrawY() + island.GetViewOffsetY());
+    game.Step(10);
+    ASSERT_EQ(game.TopType(), SubForm::TYPE_ISLAND_INFO);
+    game.Press(Keys::Soft2);
+    game.Step(20);
+    EXPECT_EQ((GameForm::XY{island.camX_, island.camY_}), camera);
+}
+
+TEST(Touch, AnAreasPinMeansThatArea) {
+    Builder game(PlayedIsland{});
+    const Ref<MapChip> area = game.Home().areaParent_[0];
+    const GameForm::XY pin{area->GetDrawX() + 30, area->GetDrawHeightY() - 14};
+    EXPECT_NE(game.Island().GetSeenChip(pin), area);
+    area->GetArea()->searchEnd_ = YES;
+    EXPECT_EQ(game.Island().GetSeenChip(pin), area);
 }
 
 TEST(Touch, ABuildingHeldAtTheEdgeScrollsTheMapAndBuildsNothing) {
