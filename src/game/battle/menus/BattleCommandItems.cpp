@@ -33,9 +33,13 @@ bool Helps(const Consumables& item, const Fighter& member) {
     const auto isLow = [&](int param) { return member.GetNowParam(param) < member.GetMaxParam(param); };
     switch (item.type_) {
         case Consumables::TYPE_HP_HEAL:
+        case Consumables::TYPE_HP_ALL_HEAL:
             return isLow(Fighter::PARAM_HP);
         case Consumables::TYPE_MP_HEAL:
+        case Consumables::TYPE_MP_ALL_HEAL:
             return isLow(Fighter::PARAM_MP);
+        case Consumables::TYPE_REVIVE:
+            return member.IsDead();
         case Consumables::TYPE_ANTIDOTE:
             return member.BodyStateCheck(Fighter::BODY_STATE_POISON);
         case Consumables::TYPE_ANTICONFU:
@@ -45,6 +49,13 @@ bool Helps(const Consumables& item, const Fighter& member) {
         default:
             return true;
     }
+}
+
+bool HelpsAnybody(const Consumables& item, const Force& party) {
+    for (const Ref<Fighter>& member : party) {
+        if (!member->IsDead() && Helps(item, *member)) return true;
+    }
+    return false;
 }
 
 // --- The choice ---
@@ -103,9 +114,14 @@ void ProTarget(BattleCommand& menu) {
     menu.form_->SetSoftLabel(SOFT_NONE, SOFT_MODORU);
     MoveTarget(menu);
     if (IsDecide()) {
-        const Ptr<const Fighter> member = IsThrown(*menu.item_) ? nullptr : &*menu.form_->Party()[menu.target_];
-        if (member && !Helps(*menu.item_, *member)) {
-            return menu.Notify(SubForm::LT("<0>に効果はありません", *member->GetName()), ITEM_SELECT_NO_EFFECT);
+        const Force& party = menu.form_->Party();
+        if (IsForAll(*menu.item_) && !HelpsAnybody(*menu.item_, party)) {
+            return menu.Notify("だれにも効果はありません", ITEM_SELECT_NO_EFFECT);
+        }
+        const bool isForOne = !IsThrown(*menu.item_) && !IsForAll(*menu.item_);
+        if (isForOne && !Helps(*menu.item_, *party[menu.target_])) {
+            return menu.Notify(SubForm::LT("<0>に効果はありません", *party[menu.target_]->GetName()),
+                               ITEM_SELECT_NO_EFFECT);
         }
         menu.form_->PopBattleCommand();
     } else if (IsBack()) {

@@ -85,7 +85,7 @@ void RemoveMember(SubForm& form) {
 }
 
 void ProSelect(SubForm& form) {
-    form.SetSoftLabel(InBattle(form) ? SOFT_NONE : SOFT_HAZUSU, SOFT_MODORU);
+    form.SetSoftLabel(InBattle(form) || !MemberAt(form, Cursor(form)) ? SOFT_NONE : SOFT_HAZUSU, SOFT_MODORU);
     if (MoveCursor(form, Cursor(form))) return;
     if (form.IsDecide()) return ChooseSlot(form);
     if (form.IsBack()) return Leave(form);

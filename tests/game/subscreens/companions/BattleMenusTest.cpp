@@ -55,11 +55,21 @@ struct BattleMenus : testing::Test {
 };
 
 TEST_F(BattleMenus, WhoLacksNothingGetsNoDrink) {
-    Consumables& drink = keeper.Stock(Consumables::TYPE_HP_HEAL, 1);
+    for (const int type : {Consumables::TYPE_HP_HEAL, Consumables::TYPE_HP_ALL_HEAL, Consumables::TYPE_REVIVE}) {
+        keeper.Stock(type, 1);
+    }
     Begin({});
-    Use(drink, 1);
-    game.StepUntil([&] { return keeper.IsInMenu(BattleCommand::TYPE_ITEM_SELECT); });
-    EXPECT_EQ(drink.GetNum(), 1);
+    Choose(ROW_ITEMS);
+    for (int cell = 0; cell < 3; cell++) {
+        const Consumables& drink = game.State().consList_[keeper.Menu()->dVec_[cell].id];
+        ChooseCell(cell);
+        keeper.TapRow(GameView::VALUE_BATTLE_TARGET, 1);
+        game.Step(20);
+        EXPECT_TRUE(keeper.IsInMenu(BattleCommand::TYPE_ITEM_SELECT));
+        keeper.Press({Keys::Select});  // the notice
+        game.Step(20);
+        EXPECT_EQ(drink.GetNum(), 1) << drink.name_;
+    }
 }
 
 TEST_F(BattleMenus, AClickOnWhoIsDownGivesNobodyElseTheDrink) {
