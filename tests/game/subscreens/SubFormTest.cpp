@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "app/canvas/KInput.h"
 #include "codec/ByteArrayOutputStream.h"
+#include "core/Guard.h"
 #include "game/RunningGame.h"
 #include "game/ids/ResCom.h"
 #include "game/ids/ResEvent.h"
@@ -46,6 +48,15 @@ TEST(SubForm, AListScrollsOnlyAsFarAsItsSelectionNeeds) {
     for (const Case c : {Case{10, 4, 7, 0, 4}, {10, 4, 5, 4, 4}, {10, 4, 2, 4, 2}, {3, 6, 2, 2, 0}, {5, 4, 4, 3, 1}}) {
         EXPECT_EQ(SubForm::FollowRow(c.num, c.showMax, c.row, c.first), c.expected) << c.num << " " << c.row;
     }
+}
+
+TEST(SubForm, ArrowsGoRoundAListAndTheWheelStopsAtItsEnds) {
+    EXPECT_EQ(SubForm::MoveRow(4, 1, 5), 0);
+    EXPECT_EQ(SubForm::MoveRow(0, -1, 5), 4);
+    KInput::wheel = -0.1F;
+    const Guard restore([] { KInput::wheel = 0; });
+    EXPECT_EQ(SubForm::MoveRow(4, 1, 5), 4);
+    EXPECT_EQ(SubForm::MoveRow(0, -1, 5), 0);
 }
 
 TEST(SubForm, ADialogAnswersWithItsButtonByKeyOrTapAndWithNothingAfterBack) {

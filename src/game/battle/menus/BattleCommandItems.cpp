@@ -110,22 +110,28 @@ void MoveTarget(BattleCommand& menu) {
     }
 }
 
+void FocusNobody(const Force& party) {
+    for (const Ref<Fighter>& member : party) member->inputFocusChar_ = Fighter::FOCUS_NONE;
+}
+
 void ProTarget(BattleCommand& menu) {
     menu.form_->SetSoftLabel(SOFT_NONE, SOFT_MODORU);
     MoveTarget(menu);
+    const Force& party = menu.form_->Party();
     if (IsDecide()) {
-        const Force& party = menu.form_->Party();
         if (IsForAll(*menu.item_) && !HelpsAnybody(*menu.item_, party)) {
+            FocusNobody(party);
             return menu.Notify("だれにも効果はありません", ITEM_SELECT_NO_EFFECT);
         }
         const bool isForOne = !IsThrown(*menu.item_) && !IsForAll(*menu.item_);
         if (isForOne && !Helps(*menu.item_, *party[menu.target_])) {
+            FocusNobody(party);
             return menu.Notify(SubForm::LT("<0>に効果はありません", *party[menu.target_]->GetName()),
                                ITEM_SELECT_NO_EFFECT);
         }
         menu.form_->PopBattleCommand();
     } else if (IsBack()) {
-        for (const Ref<Fighter>& member : menu.form_->Party()) member->inputFocusChar_ = Fighter::FOCUS_NONE;
+        FocusNobody(party);
         menu.processStep_ = ITEM_SELECT_STEP_MAIN_SELECT;
     }
 }

@@ -125,9 +125,11 @@ void Map::UpdataRebuildWait(MapChip& chip) {
     building.rebuildOk_ = YES;
     AnnounceRebuild(building);
     FindRecipes(*apdat.player_->GetHomeMap(), chip, false);
-    if (apdat.CheckEvent(EV_FIRST_REBUILD_OK) || !apdat.frmGame_->IsHomeView()) return;
-    FormManager::GetInstance().Push(
-        SubForm::CreateMoveCamera(chip.GetDrawX() + STEP_X, chip.GetDrawHeightY() + STEP_Y));
+    if (apdat.CheckEvent(EV_FIRST_REBUILD_OK)) return;
+    if (apdat.frmGame_->IsHomeView()) {
+        FormManager::GetInstance().Push(
+            SubForm::CreateMoveCamera(chip.GetDrawX() + STEP_X, chip.GetDrawHeightY() + STEP_Y));
+    }
     apdat.StartEvent(EV_FIRST_REBUILD_OK);
 }
 

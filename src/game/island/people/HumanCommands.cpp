@@ -47,9 +47,9 @@ bool IsSideways(int dir) { return dir == Human::DIR_RIGHT || dir == Human::DIR_L
 
 void ShowOnce(Human& human, int event, int charType, int charIndex, const std::string& rep) {
     AppData& apdat = AppData::GetInstance();
-    if (apdat.CheckEvent(event) || !apdat.frmGame_->IsHomeView()) return;  // there will be a next time
+    if (apdat.CheckEvent(event)) return;
     const auto [x, y] = human.GetPosition();
-    AppData::Push(SubForm::CreateMoveCamera(x, y));
+    if (apdat.frmGame_->IsHomeView()) AppData::Push(SubForm::CreateMoveCamera(x, y));  // nobody is taken home for it
     apdat.eventList_[event].ExeEvent(charType, charIndex, rep);
 }
 

@@ -166,8 +166,7 @@ bool IsStore(const ChipModel& model) {
     return std::ranges::any_of(STORES, [&](int type) { return model.CheckOriginalType(type); });
 }
 
-// What a building remembers goes with it, and it has to be put up again. Only a store stands at once, or what is in it
-// would be lost.
+// What a building remembers goes with it.
 void Inherit(MapChip& chip, const Building& old) {
     if (!chip.building_) return;
     chip.building_->buildHistory_ = old.buildHistory_;
@@ -190,6 +189,7 @@ void Move(GameForm& form, MapChip& from, MapChip& to) {
     Inherit(from, *displaced);
     Inherit(to, *moved);
     for (MapChip* chip : {&to, &from}) player.GetHomeMap()->RebuildCheck(*chip);
+    // They have to be put up again. But a finished store stands at once, or what is in it would be lost.
     for (const auto& [chip, old] : {std::pair{&to, moved}, {&from, displaced}}) {
         if (chip->building_) chip->building_->build_ = IsStore(chip->GetModel()) ? old->build_ : YES;
     }

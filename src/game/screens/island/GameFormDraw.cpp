@@ -34,8 +34,7 @@ void FollowViewSize(GameForm& form, int width, int height) {
     if (width == form.oldDrawAreaW_ && height == form.oldDrawAreaH_) return;
     form.oldDrawAreaW_ = width;
     form.oldDrawAreaH_ = height;
-    if (form.mode_ != GameForm::MODE_MAP) return;
-    if (std::exchange(form.touchCursorRevision_, false)) return form.CenterCursor();  // the chart stays after a click
+    if (form.mode_ != GameForm::MODE_MAP || form.touchCursorRevision_) return;  // the chart stays after a click
     form.SetCursor(form.mapCursorX_, form.mapCursorY_, false);
 }
 

@@ -105,8 +105,8 @@ Ref<MapChip> GameForm::GetChipAt(XY point) const {
 Ref<MapChip> GameForm::GetSeenChip(XY point) const {
     constexpr int TALLEST = 6;  // cells that a building can rise over
     const Map& map = *apdat_->player_->GetCurrentMap();
-    for (const Ref<MapChip>& chip : map.areaParent_) {
-        if (!IsBuildState() && HitsPin(*chip, point)) return chip;
+    for (int i = IsBuildState() ? 0 : map.areaParent_.Size(); i-- > 0;) {  // the last one lies on top
+        if (HitsPin(*map.areaParent_[i], point)) return map.areaParent_[i];
     }
     const auto [x, y] = Map::GetCellLocation(point[0], point[1]);
     for (int ahead = TALLEST; ahead > 0; ahead--) {

@@ -215,6 +215,7 @@ void BeginKeyZoom(GameForm& form, int change) {
 void OnPinch(GameForm& form, const TouchEvent& e) {
     int& value = form.pinchScaleValue_;
     form.touchBuildDrag_ = form.touchDragCamera_ = false;
+    if (form.mode_ == GameForm::MODE_MAP) return;  // the chart has one size
     if (e.pinchSource == MotionEvent::Source::WHEEL) return OnWheel(form, e.pinch);
     if (e.pinchSource == MotionEvent::Source::ZOOM) BeginKeyZoom(form, e.pinch);
     value = std::clamp(value + e.pinch, form.GetScaleMin(), GameForm::GetScaleMax() + PINCH_SACLE_PADDING);

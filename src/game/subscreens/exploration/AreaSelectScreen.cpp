@@ -108,7 +108,7 @@ bool StepMain(AreaSelect& screen) {
 }
 
 bool StepCourse(AreaSelect& screen) {
-    screen.course = SubForm::Wrap(screen.course + screen.form.RepeatY(), screen.courses.Size());
+    screen.course = SubForm::MoveRow(screen.course, screen.form.RepeatY(), screen.courses.Size());
     if (screen.form.IsDecide()) screen.step = AreaSelect::STEP_GO;
     if (screen.form.IsBack()) screen.step = AreaSelect::STEP_MAIN;
     return true;

@@ -69,7 +69,8 @@ void Invest(SubForm& form) {
 }
 
 void ProAmount(SubForm& form) {
-    if (const Ref<SubForm> question = form.TakeDialog(); question && question->result_ == SubForm::RESULT_YES) {
+    // Whoever goes back once more means it.
+    if (const Ref<SubForm> question = form.TakeDialog(); question && question->result_ != SubForm::RESULT_NO) {
         form.processStep_ = RESEARCH_STEP_CONTENTS;
         return;
     }

@@ -241,15 +241,15 @@ TEST(IslandScreen, NeitherABattleNorASavedGameMovesTheViewToTheClickedPlot) {
 }
 
 TEST(IslandScreen, NoHintTakesThePlayerHomeFromTheChart) {
-    RunningGame game(PlayedIsland{});
-    FixEvent& hint = game.State().eventList_[EV_NO_HARVEST];
-    hint.exeNum_ = 0;
-    for (const int state : {GameForm::STATE_MAP, GameForm::STATE_MAIN}) {
-        game.State().frmGame_->ChangeState(state);
-        game.State().frmGame_->mode_ = state == GameForm::STATE_MAP ? GameForm::MODE_MAP : GameForm::MODE_MAIN;
-        humans::ShowOnce(*game.GetPlayer().human_, EV_NO_HARVEST);
-        EXPECT_EQ(hint.CheckEvent(), state == GameForm::STATE_MAIN);
-    }
+    RunningGame game(PlayedIsland{.flags = {Player::FLAG_WORLD_MAP_OK}});
+    game.State().eventList_[EV_NO_HARVEST].exeNum_ = 0;
+    game.State().frmGame_->ChangeState(GameForm::STATE_MAP);
+    game.Step(5);
+    humans::ShowOnce(*game.GetPlayer().human_, EV_NO_HARVEST);
+    game.Step(5);
+    EXPECT_FALSE(game.IsOnIsland());
+    game.PassWindows();
+    EXPECT_EQ(game.State().frmGame_->mode_, GameForm::MODE_MAP);
 }
 
 TEST(IslandScreen, TheChartGrowsWithTheIslandsThatAreFound) {

@@ -68,6 +68,10 @@ TEST(Wheel, EachNotchZoomsAndNoneJumpsOverFullSize) {
     EXPECT_EQ(turn(-1), 90);
     for (int i = 0; i < 3; i++) turn(1, 1);
     EXPECT_EQ(turn(1), 130);
+    game.Island().mode_ = GameForm::MODE_MAP;
+    turn(1);
+    game.Island().mode_ = GameForm::MODE_MAIN;
+    EXPECT_EQ(game.Island().GetScale(), 130) << "The chart has one size.";
 }
 
 TEST(Keys, TheZoomRestsAtFullSizeWhileItsKeyIsHeldAndLeavesItWithTheNextPress) {

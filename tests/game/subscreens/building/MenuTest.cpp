@@ -177,7 +177,11 @@ TEST(Research, WoodIsPaidInHoursPassAndTheReportBringsABuilding) {
     EXPECT_EQ(WoodToInvest(*lab), 2);
     game.Press(Keys::Soft2);
     EXPECT_EQ(game.TopType(), Form::TYPE_DIALOG);
+    game.Step(12);
     game.Press(Keys::Soft2);
+    game.Step(12);
+    EXPECT_EQ(lab->processStep_, RESEARCH_STEP_CONTENTS) << "Whoever goes back once more means it.";
+    game.Press(Keys::Select);
     Canvas::GetInstance().KeyDown(Canvas::KEY_UP, true);
     game.Step(60);
     Canvas::GetInstance().KeyUp(Canvas::KEY_UP);
