@@ -15,10 +15,10 @@ public:
     void Record(const MotionEvent& event, int touchOffset);
     Points Now() const { return {{{fingers_[0].x, fingers_[0].y}, {fingers_[1].x, fingers_[1].y}}}; }
 
-    int distance = 0;       // the change since it was last used
-    bool started = false;   // nothing was told of the gesture yet
+    int distance = 0;                                           // the change since it was last used
+    bool started = false;                                       // nothing was told of the gesture yet
     MotionEvent::Source source = MotionEvent::Source::FINGERS;  // of the last change
-    Points begin{};         // where both fingers were first seen
+    Points begin{};                                             // where both fingers were first seen
 
 private:
     struct Finger {

@@ -42,10 +42,10 @@ public:
     std::string ToString() const;
 
     int type = 0;
-    int x = 0, y = 0;                                      // game units
-    int dx = 0, dy = 0;                                    // from the press; or grid steps, or cell column and row
-    float speedX = 0, speedY = 0;                          // screen pixels per second
-    int pinch = 0;                                         // change of the distance between two fingers
+    int x = 0, y = 0;              // game units
+    int dx = 0, dy = 0;            // from the press; or grid steps, or cell column and row
+    float speedX = 0, speedY = 0;  // screen pixels per second
+    int pinch = 0;                 // change of the distance between two fingers
     MotionEvent::Source pinchSource = MotionEvent::Source::FINGERS;
     std::array<std::array<int, 2>, 2> pinchPointBegin_{};  // by finger, screen pixels
     std::array<std::array<int, 2>, 2> pinchPointNow_{};

@@ -62,8 +62,8 @@ public:
     void SetFadeType(int type);
     bool IsBuildState() const;
     bool IsIslandRunning() const { return state_ == STATE_MAIN || state_ == STATE_MAP; }  // else time stands still
-    bool IsHomeView() const;  // the player looks at the own island
-    bool IsMapView() const;  // the sea chart is shown, or is the entry chosen in STATE_MAP_SELECT
+    bool IsHomeView() const;  // the player's own island is shown
+    bool IsMapView() const;   // the sea chart is shown, or is the entry chosen in STATE_MAP_SELECT
     void _update(int frameCount);
     void ProgressTime(int add);
     void AutoSave();
@@ -223,7 +223,7 @@ public:
     Arrows GetTouchedEdges() const;
 
     int pinchScaleValue_ = 120;
-    int keyZoomFrame_ = 0;  // of the last step by a zoom key
+    int keyZoomFrame_ = 0;          // of the last step by a zoom key
     bool touchDragCamera_ = false;  // the finger holds the map,
     bool touchBuildDrag_ = false;   // or the building cursor
     XY clickedPlot_ = {-1, -1};     // the last one while building

@@ -206,8 +206,8 @@ void GameView::OnScrollBarTouch(const TouchEvent& event) {
     GameView::Set(list.cursorKind, moved, &bar);
 }
 
-// With FLAG_MARKER the first tap on a row only marks it. A drag that ends on a row of a scroll list was to scroll: it only
-// moves the cursor there.
+// With FLAG_MARKER the first tap on a row only marks it. A drag that ends on a row of a scroll list was to scroll: it
+// only moves the cursor there.
 void GameView::OnRowTouch(const TouchEvent& event, int key) {
     const TouchComponent& row = *event.component;
     if (event.type == TouchEvent::TYPE_UP && row.id == ID_SLIST && !KeyRest::GetInstance().BeganOn(row)) return;
