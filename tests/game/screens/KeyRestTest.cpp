@@ -60,6 +60,16 @@ public:
     std::vector<std::string> questions;  // whether to quit
 };
 
+// At once, other than RunningGame::Tap.
+void Click(RunningGame& game, int x, int y) {
+    const GameView& view = GameView::GetInstance();
+    const float scale = view.GetScaleRatio() / 100;
+    host::Input::GetInstance().TouchDown(0, view.GetX() + x * scale, view.GetY() + y * scale);
+    game.Step(2);
+    host::Input::GetInstance().TouchUp(0);
+    game.Step(4);
+}
+
 TEST(KeyRest, PressesTooManyAfterAMessageReachNothing) {
     Hurried game;
     const Ref<MapChip> grass = PointAtGrass(game);
@@ -86,14 +96,7 @@ TEST(KeyRest, AClickTooManyReachesNothing) {
     PointAtGrass(game);
     game.Open(SubForm::MakeDialog("Hi"));
     const auto [x, y] = game.OnScreen(*grass);
-    const auto click = [&, x = x, y = y] {
-        const GameView& view = GameView::GetInstance();
-        const float scale = view.GetScaleRatio() / 100;
-        host::Input::GetInstance().TouchDown(0, view.GetX() + x * scale, view.GetY() + y * scale);
-        game.Step(2);
-        host::Input::GetInstance().TouchUp(0);
-        game.Step(4);
-    };
+    const auto click = [&, x = x, y = y] { Click(game, x, y); };
     for (int clicks = 0; clicks < 4; clicks++) click();
     EXPECT_TRUE(game.IsOnIsland());
     game.Step(10);
@@ -396,6 +399,23 @@ TEST(KeyRest, ATalkAfterABattleStaysUntilItIsRead) {
     EXPECT_NE(game.Top(), talk);
 }
 
+TEST(KeyRest, ClicksThatWereMeantForABattleOpenNothingAfterIt) {
+    Hurried game(WithParty({}, 10));
+    PointAtGrass(game);
+    const Ref<BattleForm> battle = Meet({.foreground = true});
+    game.Step(60);
+    battle->script_.Clear();
+    battle->command_.Clear();
+    battle->ChangeState(BattleForm::STATE_BATTLE_END);
+    battle->endState_ = BattleForm::END_STATE_WIN;
+    game.StepUntil([&] { return game.IsOnIsland(); });
+    for (int clicks = 0; clicks < 3; clicks++) {
+        game.Step(6);
+        Click(game, 120, 150);
+        EXPECT_TRUE(game.IsOnIsland()) << clicks;
+    }
+}
+
 TEST(Keys, SelectShowsTheCursorBeforeItActsOnACell) {
     Hurried game;
     PointAtGrass(game);
@@ -433,6 +453,11 @@ TEST(Keys, BackLeadsHomeFromAnotherIsland) {
     player.searchIslandIndex_ = player.GetHomeIsland()->id_;
     player.currentMapIndex_ = Player::MAP_SEARCH;
     player.UpdataMapInfo();
+    game.Press(Keys::Soft2);
+    game.Hit(HostKey::ESCAPE);
+    game.Step(10);
+    game.Hit(HostKey::ESCAPE);
+    EXPECT_FALSE(player.IsCurrentMapIsHome()) << "It was one too many.";
     game.Step(30);
     game.Hit(HostKey::ESCAPE);
     EXPECT_TRUE(player.IsCurrentMapIsHome());

@@ -178,14 +178,11 @@ bool GameForm::ProcessBackKey() {
     KeyRest& rest = KeyRest::GetInstance();
     if (std::exchange(cameraMode_, CAMERA_MODE_NORMAL) == CAMERA_MODE_PURSUIT) {
         focus_ = nullptr;
-    } else if (apdat_->player_->IsCurrentMapIsHome()) {
-        return !rest.MayAskToQuit();
-    } else if (rest.MayGoBack()) {
+        rest.BeginBack();
+    } else if (rest.MayLeave()) {
+        if (apdat_->player_->IsCurrentMapIsHome()) return false;
         ReturnToHomeView(*this);
-    } else {
-        return true;
     }
-    rest.BeginBack();
     return true;
 }
 

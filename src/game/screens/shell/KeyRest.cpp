@@ -23,8 +23,8 @@ namespace sorel::game {
 namespace {
 
 constexpr int REST_MILLIS = 500;
-constexpr int QUIT_MILLIS = 1500, QUIT_MILLIS_AT_MOST = 3000;
-constexpr int AFTER_BATTLE_MILLIS = 1000;
+constexpr int LEAVE_MILLIS = 1500, LEAVE_MILLIS_AT_MOST = 3000;
+constexpr int AFTER_BATTLE_MILLIS = 1000, AFTER_BATTLE_MILLIS_AT_MOST = 2000;
 constexpr int DOUBLE_PRESS_MILLIS = 250;
 constexpr int ARROWS = Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT;
 constexpr int ACTIONS = Canvas::KEY_SELECT | Canvas::KEY_SOFT1 | Canvas::KEY_SOFT2;
@@ -129,7 +129,10 @@ void KeyRest::AfterKeys() {
     const int softKey = canvas.GetShowBackSoftKey();
     const bool back = keys.GetKeyPulse(static_cast<int>(Keys::Back)) || (softKey != -1 && keys.GetKeyPulse(softKey));
     if (back) wentBack_ = host::Clock::SteadyMillis();
-    if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) Begin();
+    if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) {
+        const int64_t left = leftBattle_ + AFTER_BATTLE_MILLIS_AT_MOST - host::Clock::SteadyMillis();
+        canvas.SetInputGuard(static_cast<int>(std::clamp<int64_t>(left, REST_MILLIS, AFTER_BATTLE_MILLIS)));
+    }
     const bool isArrow = keys.GetKeyPulse(ARROWS) && !HasNothingToChoose(last_.Lock());
     const bool isUnasked = host::Clock::SteadyMillis() < unaskedEnd_;
     looks_ = isArrow && !isUnasked;
@@ -161,11 +164,9 @@ void KeyRest::AfterKeys() {
 
 void KeyRest::BeginBack() { changed_ = host::Clock::SteadyMillis(); }
 
-bool KeyRest::MayGoBack() const { return host::Clock::SteadyMillis() - std::max(changed_, wentBack_) >= REST_MILLIS; }
-
-bool KeyRest::MayAskToQuit() {
+bool KeyRest::MayLeave() {
     const int64_t now = host::Clock::SteadyMillis();
-    const bool may = now - std::max(changed_, wentBack_) >= QUIT_MILLIS || now - changed_ >= QUIT_MILLIS_AT_MOST;
+    const bool may = now - std::max(changed_, wentBack_) >= LEAVE_MILLIS || now - changed_ >= LEAVE_MILLIS_AT_MOST;
     if (may) BeginBack();
     return may;
 }

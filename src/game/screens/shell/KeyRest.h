@@ -11,8 +11,8 @@ namespace sorel::game {
 // Who presses once too often means what was there a moment ago. So a press counts for nothing
 // - within a quarter of a second after the last one of the same key that counted, or after a window or a battle's menu
 //   came up (half a second for a message, unless it follows another one),
-// - within half a second after a message or a battle has closed and no other message follows, and where select would
-//   spend something at once. There each press too many begins the rest anew.
+// - within half a second after a message has closed and no other follows, a second after a battle, and where select
+//   would spend something at once. There each press too many begins the rest anew.
 // Arrows count meanwhile, and after one the next press is meant, unless the window came unasked. The form manager tells
 // of every frame.
 class KeyRest {
@@ -28,11 +28,10 @@ public:
     void AfterKeys();
 
     // The back key where no window takes it. Whoever leaves windows step by step doesn't count the steps, so it rests
-    // for half a second after each press and each window. Where it would ask whether to quit it rests three times as
-    // long, but three seconds after the last window it asks, however often it was pressed.
+    // for a second and a half after each press and each window. But three seconds after the last window it leads on,
+    // however often it was pressed.
     void BeginBack();  // it has led somewhere without another window, or its question was answered
-    bool MayGoBack() const;
-    bool MayAskToQuit();  // rests anew when it may
+    bool MayLeave();   // another island, or the game; rests anew when it may
 
     // The second half of a double click isn't meant for the window that the first has opened, nor for what stands in
     // the place of a button that the first has clicked away.

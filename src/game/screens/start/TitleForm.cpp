@@ -101,7 +101,7 @@ bool TitleForm::Finish() {
     return true;
 }
 
-bool TitleForm::ProcessBackKey() { return !KeyRest::GetInstance().MayAskToQuit(); }
+bool TitleForm::ProcessBackKey() { return !KeyRest::GetInstance().MayLeave(); }
 
 std::string TitleForm::ToString() { return "TitleForm:" + std::to_string(state_); }
 
