@@ -24,7 +24,7 @@ namespace {
 
 constexpr int REST_MILLIS = 500;
 constexpr int LEAVE_MILLIS = 1500, LEAVE_MILLIS_AT_MOST = 3000;
-constexpr int AFTER_BATTLE_MILLIS = 1000, AFTER_BATTLE_MILLIS_AT_MOST = 2000;
+constexpr int AFTER_BATTLE_MILLIS = 1000, AFTER_BATTLE_CLICKS_MILLIS = 2000;
 constexpr int DOUBLE_PRESS_MILLIS = 250;
 constexpr int ARROWS = Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT;
 constexpr int ACTIONS = Canvas::KEY_SELECT | Canvas::KEY_SOFT1 | Canvas::KEY_SOFT2;
@@ -130,7 +130,8 @@ void KeyRest::AfterKeys() {
     const bool back = keys.GetKeyPulse(static_cast<int>(Keys::Back)) || (softKey != -1 && keys.GetKeyPulse(softKey));
     if (back) wentBack_ = host::Clock::SteadyMillis();
     if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) {
-        const int64_t left = leftBattle_ + AFTER_BATTLE_MILLIS_AT_MOST - host::Clock::SteadyMillis();
+        // Who clicks a battle away slowly goes on slowly, at most for that long.
+        const int64_t left = wasBattle_ ? 0 : leftBattle_ + AFTER_BATTLE_CLICKS_MILLIS - host::Clock::SteadyMillis();
         canvas.SetInputGuard(static_cast<int>(std::clamp<int64_t>(left, REST_MILLIS, AFTER_BATTLE_MILLIS)));
     }
     const bool isArrow = keys.GetKeyPulse(ARROWS) && !HasNothingToChoose(last_.Lock());
