@@ -97,13 +97,13 @@ public:
     int RepeatY();    // -1 up, 1 down
     // In a grid whose pages lie side by side. The arrows beside the title turn a page, the keys go on by a column.
     void MoveInGrid(int columns, int rows, int pages);
-    static int Wrap(int value, int count);      // into 0 … count - 1; 0 when there is nothing to choose
+    // Into 0 … count - 1: arrows go round, the wheel stops at the ends. 0 when there is nothing to choose.
+    static int Wrap(int value, int count);
     static void Count(int& counter);            // one more, and back to 0 before it overflows
     Ref<SubForm> TakeDialog();                  // dialog_, which is cleared; null when none was open
     bool PushDialog(const Ref<SubForm>& form);  // pushes it and keeps it in dialog_
 
     // Lists, of which showMax rows from scrollValue_ on are visible. Control reads the keys, Update only follows.
-    static int MoveRow(int row, int move, int num);  // arrows go round, and the wheel stops at the ends
     int ScrollControl(int num, int showMax, int value);
     void ScrollControl(int num, int showMax) { select_ = ScrollControl(num, showMax, select_); }
     void ScrollUpdate(int num, int showMax, int value) { scrollValue_ = FollowRow(num, showMax, value, scrollValue_); }

@@ -28,10 +28,13 @@ void SubForm::MoveInGrid(int columns, int rows, int pages) {
     const int column = Wrap(page_ * columns + selectX_ + RepeatX() * (turns ? columns : 1), pages * columns);
     page_ = column / columns;
     selectX_ = column % columns;
-    selectY_ = MoveRow(selectY_, RepeatY(), rows);
+    selectY_ = Wrap(selectY_ + RepeatY(), rows);
 }
 
-int SubForm::Wrap(int value, int count) { return count < 1 ? 0 : (value % count + count) % count; }
+int SubForm::Wrap(int value, int count) {
+    if (count < 1) return 0;
+    return KInput::GetMouseWheel() == 0 ? (value % count + count) % count : AppData::Clamp(value, 0, count - 1);
+}
 
 void SubForm::Count(int& counter) { counter = (counter + 1) % INT_MAX; }
 
@@ -42,13 +45,9 @@ bool SubForm::PushDialog(const Ref<SubForm>& form) {
     return Push(form);
 }
 
-int SubForm::MoveRow(int row, int move, int num) {
-    return KInput::GetMouseWheel() == 0 ? Wrap(row + move, num) : AppData::Clamp(row + move, 0, std::max(num - 1, 0));
-}
-
 int SubForm::ScrollControl(int num, int showMax, int value) {
     if (num < 1) return 0;
-    if (const int move = RepeatY()) value = MoveRow(value, move, num);
+    if (const int move = RepeatY()) value = Wrap(value + move, num);
     ScrollUpdate(num, showMax, value);
     return value;
 }
@@ -73,7 +72,7 @@ void SubForm::ScrollControlTable(int num, int showMax) {
     int row = Mod(select_, showMax);
     page_ = Div(select_, showMax);
     if (const int move = RepeatY()) {
-        row = MoveRow(row, move, showMax);
+        row = Wrap(row + move, showMax);
     } else if (const int turn = RepeatX()) {
         page_ = Wrap(page_ + turn, Div(num + showMax - 1, showMax));
     }

@@ -394,9 +394,8 @@ TEST(KeyRest, ATalkAfterABattleStaysUntilItIsRead) {
     const Ref<SubForm> talk = game.Open(SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", ""));
     game.Hit(HostKey::RETURN, 5);
     EXPECT_EQ(game.Top(), talk);
-    game.Step(10);
-    game.Hit(HostKey::RETURN);
-    EXPECT_NE(game.Top(), talk);
+    game.Hit(HostKey::RETURN, 3);
+    EXPECT_NE(game.Top(), talk) << "Who goes on pressing means the talk.";
 }
 
 TEST(KeyRest, ClicksThatWereMeantForABattleOpenNothingAfterIt) {
@@ -414,6 +413,28 @@ TEST(KeyRest, ClicksThatWereMeantForABattleOpenNothingAfterIt) {
         Click(game, 120, 150);
         EXPECT_TRUE(game.IsOnIsland()) << clicks;
     }
+    game.Step(20);
+    Click(game, 120, 150);
+    EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO);
+}
+
+TEST(KeyRest, AFledBattleAtSeaTellsThatThePartyIsBack) {
+    Hurried game(WithParty({}, 10));
+    const Ref<BattleForm> battle = Meet({.foreground = true});
+    game.Step(60);
+    battle->script_.Clear();
+    battle->command_.Clear();
+    battle->ChangeState(BattleForm::STATE_ESCAPE);
+    game.StepUntil([&] {
+        game.Hit(HostKey::RETURN);
+        return game.TopType() == SubForm::TYPE_DIALOG;
+    });
+    const Ref<FormBase> message = game.Top();
+    game.Hit(HostKey::RETURN);
+    EXPECT_EQ(game.Top(), message);
+    game.Step(10);
+    game.Hit(HostKey::RETURN);
+    EXPECT_NE(game.Top(), message);
 }
 
 TEST(Keys, SelectShowsTheCursorBeforeItActsOnACell) {
@@ -454,7 +475,9 @@ TEST(Keys, BackLeadsHomeFromAnotherIsland) {
     player.currentMapIndex_ = Player::MAP_SEARCH;
     player.UpdataMapInfo();
     game.Press(Keys::Soft2);
+    game.Step(10);
     game.Hit(HostKey::ESCAPE);
+    EXPECT_TRUE(game.IsOnIsland());
     game.Step(10);
     game.Hit(HostKey::ESCAPE);
     EXPECT_FALSE(player.IsCurrentMapIsHome()) << "It was one too many.";

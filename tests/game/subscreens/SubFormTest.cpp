@@ -51,12 +51,12 @@ TEST(SubForm, AListScrollsOnlyAsFarAsItsSelectionNeeds) {
 }
 
 TEST(SubForm, ArrowsGoRoundAListAndTheWheelStopsAtItsEnds) {
-    EXPECT_EQ(SubForm::MoveRow(4, 1, 5), 0);
-    EXPECT_EQ(SubForm::MoveRow(0, -1, 5), 4);
+    EXPECT_EQ(SubForm::Wrap(5, 5), 0);
+    EXPECT_EQ(SubForm::Wrap(-1, 5), 4);
     KInput::wheel = -0.1F;
     const Guard restore([] { KInput::wheel = 0; });
-    EXPECT_EQ(SubForm::MoveRow(4, 1, 5), 4);
-    EXPECT_EQ(SubForm::MoveRow(0, -1, 5), 0);
+    EXPECT_EQ(SubForm::Wrap(5, 5), 4);
+    EXPECT_EQ(SubForm::Wrap(-1, 5), 0);
 }
 
 TEST(SubForm, ADialogAnswersWithItsButtonByKeyOrTapAndWithNothingAfterBack) {

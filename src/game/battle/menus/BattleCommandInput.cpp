@@ -86,7 +86,7 @@ void ProCommand(BattleCommand& menu) {
         lesson.ExeEvent(*member.GetName());
         return;
     }
-    menu.inputSelect_ = SubForm::MoveRow(menu.inputSelect_, RepeatY(), Fighter::COMMAND_END);
+    menu.inputSelect_ = SubForm::Wrap(menu.inputSelect_ + RepeatY(), Fighter::COMMAND_END);
     if (AppData::IsPushSoftLabel(SOFT_AURA)) {
         StartAura(menu, member);
     } else if (IsDecide() || (menu.inputSelect_ == Fighter::COMMAND_SKILL && RepeatX() > 0)) {

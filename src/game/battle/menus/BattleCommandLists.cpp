@@ -56,7 +56,7 @@ void BattleCommand::MoveListCursor() {
     const int column = SubForm::Wrap(page_ * COLUMNS + focusX_ + RepeatX(), CountPages(*this) * COLUMNS);
     page_ = column / COLUMNS;
     focusX_ = column % COLUMNS;
-    focusY_ = SubForm::MoveRow(focusY_, RepeatY(), ROWS);
+    focusY_ = SubForm::Wrap(focusY_ + RepeatY(), ROWS);
 }
 
 int BattleCommand::GetListIndex() const { return page_ * PER_PAGE + focusY_ * COLUMNS + focusX_; }

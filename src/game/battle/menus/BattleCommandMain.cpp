@@ -98,7 +98,7 @@ void BattleCommand::ProMainCommand() {
     if (command_ && ActOnSubMenu(*form_, *command_)) return;
     form_->SetSoftLabel(SOFT_AUTO, SOFT_ESCAPE);
     if (const int move = RepeatY()) {
-        focus_ = SubForm::MoveRow(focus_, move, useCommand_.Length());
+        focus_ = SubForm::Wrap(focus_ + move, useCommand_.Length());
     } else if (IsDecide()) {
         Choose(*this);
     } else if (AppData::IsPushSoftLabel(SOFT_AUTO)) {

@@ -35,7 +35,7 @@ public:
     Flag areaParent_ = NO;  // it stands for its island
     int drawX_;             // the top-left corner of its sprite; moved while an island rises
     int drawY_;
-    std::optional<std::array<int, 4>> clip_;  // x, y, width, height, for WorldMap::DrawAll
+    std::optional<std::array<int, 4>> clip_;  // x, y, width, height; a scene moves it
 };
 
 }  // namespace sorel::game

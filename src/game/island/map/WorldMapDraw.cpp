@@ -99,6 +99,45 @@ void DrawLand(Graphics& g, const WorldChip& chip, int x, int groundY, int frame)
     Sprites().DrawSeb(g, x, y, chip.GetModel()->seb_, frame);
 }
 
+// What a scene moves is seen through the hole that it has left in the sea, and what stands there rises above its edge.
+void DrawMoved(Graphics& g, const Array<Array<Ref<WorldChip>>>& chips, int ofX, int ofY) {
+    std::vector<Ptr<const WorldChip>> sea, land;
+    for (const auto& row : chips) {
+        for (const Ref<WorldChip>& chip : row) {
+            if (chip->clip_ && !chip->IsHidden()) (ShowsAsSea(*chip) ? sea : land).emplace_back(chip);
+        }
+    }
+    if (sea.empty() && land.empty()) return;
+    const auto drawHole = [&] {
+        for (const auto* moved : {&sea, &land}) {
+            for (const Ptr<const WorldChip>& chip : *moved) {
+                const auto [x, y] = WorldMap::GetIsometric(chip->GetAX(), chip->GetAY());
+                Sprites().DrawSeb(g, x + ofX, y + ofY, RESWORLDCHIP_SEB_DEEP, 0);
+            }
+        }
+    };
+    g.PushClipEnable(true);
+    g.SetFigureClipBegin(true);
+    drawHole();
+    for (const Ptr<const WorldChip>& chip : land) {
+        const auto [x, y] = WorldMap::GetIsometric(chip->GetAX(), chip->GetAY());
+        const int top = (*chip->clip_)[1];
+        g.FillRect(x + ofX, top + ofY, WorldMap::CHIP_W, y + WorldMap::STEP_Y - top);
+    }
+    g.SetFigureClipEnd();
+    drawHole();
+    for (const Ptr<const WorldChip>& chip : sea) {
+        // On its way it is a pixel taller, or the deep would show above its edge.
+        for (const int dy : {-1, 0}) Sprites().DrawSeb(g, chip->drawX_ + ofX, chip->drawY_ + ofY + dy, SeaSeb(), 0);
+    }
+    DrawShores(g, chips, ofX, ofY, [](const WorldChip& chip) { return chip.clip_ && !ShowsAsSea(chip); });
+    for (const Ptr<const WorldChip>& chip : land) {
+        DrawLand(g, *chip, chip->drawX_ + ofX, chip->drawY_ + ofY, chip->height_);
+    }
+    g.ClearFigureClip();
+    g.PopClipEnable();
+}
+
 }  // namespace
 
 void WorldMap::Draw(Graphics& g, int ofX, int ofY, Ptr<const WorldChip> cursor, bool offscreen, bool parentArea) const {
@@ -119,29 +158,12 @@ void WorldMap::Draw(Graphics& g, int ofX, int ofY, Ptr<const WorldChip> cursor, 
 }
 
 void WorldMap::DrawAll(Graphics& g, int ofX, int ofY) const {
-    for (const auto& row : mapchips_) {
-        for (const Ref<WorldChip>& chip : row) {
-            if (!chip->clip_) continue;  // only those have left their place
-            const auto [x, y] = GetIsometric(chip->GetAX(), chip->GetAY());
-            Sprites().DrawSeb(g, x + ofX, y + ofY, RESWORLDCHIP_SEB_DEEP, 0);
-        }
-    }
+    DrawMoved(g, mapchips_, ofX, ofY);
     DrawAllShores(g, mapchips_, ofX, ofY);
     for (const auto& row : mapchips_) {
         for (const Ref<WorldChip>& chip : row) {
-            if (chip->IsHidden() || (ShowsAsSea(*chip) && !chip->clip_)) continue;
-            if (chip->clip_) {
-                const auto [left, top, width, height] = *chip->clip_;
-                g.PushClip(left + ofX, top + ofY, width, height);
-            }
-            const int x = chip->drawX_ + ofX, y = chip->drawY_ + ofY;
-            if (ShowsAsSea(*chip)) {
-                // On its way it is a pixel taller, or the deep would show above its edge.
-                for (const int dy : {-1, 0}) Sprites().DrawSeb(g, x, y + dy, SeaSeb(), 0);
-            } else {
-                DrawLand(g, *chip, x, y, chip->height_);
-            }
-            if (chip->clip_) g.PopClip();
+            if (chip->IsHidden() || ShowsAsSea(*chip) || chip->clip_) continue;
+            DrawLand(g, *chip, chip->drawX_ + ofX, chip->drawY_ + ofY, chip->height_);
         }
     }
 }

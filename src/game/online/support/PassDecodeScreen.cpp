@@ -32,7 +32,7 @@ void OpenField(SubForm& form) {
 }  // namespace
 
 bool SubForm::ProPassDecode() {
-    value1_ = MoveRow(value1_, RepeatY(), FOCUS_END);
+    value1_ = Wrap(value1_ + RepeatY(), FOCUS_END);
     if (!IsDecide()) return IsBack() ? Pop() : true;
     OpenField(*this);
     return true;

@@ -112,7 +112,7 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         } else if (closed && wasMessage_) {
             Canvas::GetInstance().SetInputGuard(wasBattle_ ? AFTER_BATTLE_MILLIS : REST_MILLIS);
         }
-        if (screen && !(isMessage && wasMessage_)) Rest(ACTIONS, isMessage ? REST_MILLIS : DOUBLE_PRESS_MILLIS);
+        if (screen && !(isMessage && wasRead_)) Rest(ACTIONS, isMessage ? REST_MILLIS : DOUBLE_PRESS_MILLIS);
         const bool asks = screen && screen->selectButtons_.Length() > 1;
         if (screen && screen->type_ == SubForm::TYPE_DIALOG && (asks || !wasMessage_)) BeginSelect();
     }
@@ -120,6 +120,7 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
     if (step_ != lastStep && isBattle) Rest(ACTIONS, DOUBLE_PRESS_MILLIS);  // a menu of it
     last_ = top;
     wasMessage_ = isMessage;
+    wasRead_ = isBattle || HasNothingToChoose(top);
     wasBattle_ = isBattle;
 }
 
@@ -130,9 +131,12 @@ void KeyRest::AfterKeys() {
     const bool back = keys.GetKeyPulse(static_cast<int>(Keys::Back)) || (softKey != -1 && keys.GetKeyPulse(softKey));
     if (back) wentBack_ = host::Clock::SteadyMillis();
     if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) {
-        // Who clicks a battle away slowly goes on slowly, at most for that long.
+        // Who clicks a battle away slowly goes on slowly: for two seconds after it a press begins a longer rest. What
+        // is to be read then takes the next press.
         const int64_t left = wasBattle_ ? 0 : leftBattle_ + AFTER_BATTLE_CLICKS_MILLIS - host::Clock::SteadyMillis();
-        canvas.SetInputGuard(static_cast<int>(std::clamp<int64_t>(left, REST_MILLIS, AFTER_BATTLE_MILLIS)));
+        const bool reads = HasNothingToChoose(last_.Lock());
+        const int64_t rest = std::clamp<int64_t>(left, reads ? 0 : REST_MILLIS, AFTER_BATTLE_MILLIS);
+        if (!reads || left > 0) canvas.SetInputGuard(static_cast<int>(rest));
     }
     const bool isArrow = keys.GetKeyPulse(ARROWS) && !HasNothingToChoose(last_.Lock());
     const bool isUnasked = host::Clock::SteadyMillis() < unaskedEnd_;

@@ -11,8 +11,9 @@ namespace sorel::game {
 // Who presses once too often means what was there a moment ago. So a press counts for nothing
 // - within a quarter of a second after the last one of the same key that counted, or after a window or a battle's menu
 //   came up (half a second for a message, unless it follows another one),
-// - within half a second after a message has closed and no other follows, a second after a battle, and where select
-//   would spend something at once. There each press too many begins the rest anew.
+// - within half a second after a message has closed and no other follows, or where select would spend something at
+// once,
+//   and within a second after a battle. There each press too many begins the rest anew.
 // Arrows count meanwhile, and after one the next press is meant, unless the window came unasked. The form manager tells
 // of every frame.
 class KeyRest {
@@ -50,7 +51,7 @@ private:
 
     Weak<FormBase> last_;  // on top when keys were read last
     int step_ = 0;
-    bool wasMessage_ = false, wasBattle_ = false;
+    bool wasMessage_ = false, wasRead_ = false, wasBattle_ = false;
     bool looks_ = false;           // an arrow was pressed
     int64_t changed_ = LONG_AGO;   // milliseconds of the steady clock: another window, or another state of it
     int64_t wentBack_ = LONG_AGO;  // the back key was pressed

@@ -190,7 +190,7 @@ void SubForm::InitNewGame() {
 bool SubForm::ProNewGame() {
     apdat_->frmTitle_->PlayBGM();
     SetSoftlabel();
-    Row(*this) = MoveRow(Row(*this), RepeatY(), ROW_END);
+    Row(*this) = Wrap(Row(*this) + RepeatY(), ROW_END);
     if (Row(*this) == ROW_COMPANION) {
         select_ = Wrap(select_ + RepeatX(), ary1_.Size());
         ScrollUpdate(ary1_.Size(), SHOWN);

@@ -29,10 +29,9 @@ constexpr const char* YES_OR_NO = "はい\tいいえ";
 enum { ANSWER_YES, ANSWER_NO };
 enum { SLOT_CONTINUE, SLOT_RESTART, SLOT_DELETE };  // the menu of a manual save
 
-// Between two entries either arrow leads to the other one.
-void Toggle(Canvas& canvas, int& choice, int key, int oppositeKey) {
-    if (canvas.CheckKeyRepeat(key)) choice = 1 - choice;
-    if (canvas.CheckKeyRepeat(oppositeKey)) choice = 1 - choice;
+void ChooseOfTwo(Canvas& canvas, int& choice, int backKey, int onKey) {
+    if (canvas.CheckKeyRepeat(backKey)) choice = SubForm::Wrap(choice - 1, 2);
+    if (canvas.CheckKeyRepeat(onKey)) choice = SubForm::Wrap(choice + 1, 2);
 }
 
 int& ChosenDate(TitleForm& title) {
@@ -152,7 +151,7 @@ void TitleForm::UpdateMenu() {
         return;
     }
     const int before = selMenu_;
-    Toggle(*canvas_, selMenu_, Canvas::KEY_UP, Canvas::KEY_DOWN);
+    ChooseOfTwo(*canvas_, selMenu_, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (selMenu_ != before && corners_->IsChosen()) {
         selMenu_ = before;
         corners_->Leave();
@@ -176,8 +175,8 @@ void TitleForm::UpdateMenu() {
 
 // False when a dialog has closed or opened, so that the frame goes on with what is on top now.
 bool TitleForm::UpdateSaveSlot() {
-    Toggle(*canvas_, selectSave_, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-    Toggle(*canvas_, selectSaveType_, Canvas::KEY_UP, Canvas::KEY_DOWN);
+    ChooseOfTwo(*canvas_, selectSave_, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+    ChooseOfTwo(*canvas_, selectSaveType_, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (takeDataDialog_) {
         const int answer = TakeResult(takeDataDialog_);
         if (answer == ANSWER_YES || answer == ANSWER_NO) NewGame(answer == ANSWER_YES);

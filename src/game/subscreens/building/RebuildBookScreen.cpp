@@ -53,7 +53,7 @@ void ProList(SubForm& form) {
         return Reveal(form);
     }
     form.page_ = SubForm::Wrap(form.page_ + form.RepeatX(), CountPages(form));
-    form.selectY_ = SubForm::MoveRow(form.selectY_, form.RepeatY(), ROWS);
+    form.selectY_ = SubForm::Wrap(form.selectY_ + form.RepeatY(), ROWS);
     const Ptr<Rebuild> recipe = RecipeInRow(form, form.selectY_);
     if (recipe && form.IsDecide()) {
         Shown(form) = ROWS * form.page_ + form.selectY_;

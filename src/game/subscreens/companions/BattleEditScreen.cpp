@@ -40,7 +40,7 @@ bool CheckFriends(SubForm& form) {
 bool MoveCursor(SubForm& form, SlotCursor cursor) {
     const int down = form.RepeatY();
     const int right = down == 0 ? form.RepeatX() : 0;
-    cursor.row = SubForm::MoveRow(cursor.row, down, form.qlist1_.Length());
+    cursor.row = SubForm::Wrap(cursor.row + down, form.qlist1_.Length());
     cursor.column = SubForm::Wrap(cursor.column + right, form.qlist1_[cursor.row].Length());
     return down != 0 || right != 0;
 }

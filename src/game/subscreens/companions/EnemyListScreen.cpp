@@ -40,7 +40,7 @@ void Choose(SubForm& form, const Enemy& companion) {
 void ProSelect(SubForm& form) {
     form.SetSoftLabel(SOFT_KIRIKAE, SOFT_MODORU);
     Page(form) = SubForm::Wrap(Page(form) + form.RepeatX(), CountPages(form));
-    form.select_ = SubForm::MoveRow(form.select_, form.RepeatY(), ROWS);
+    form.select_ = SubForm::Wrap(form.select_ + form.RepeatY(), ROWS);
     if (AppData::IsPushSoftLabel(SOFT_KIRIKAE)) {
         Column(form) = SubForm::Wrap(Column(form) + 1, ENEMY_LIST_PAGE_END);
     } else if (form.IsBack()) {

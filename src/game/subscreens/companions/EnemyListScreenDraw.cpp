@@ -95,9 +95,8 @@ void DrawRow(SubForm& form, Graphics& g, int row) {
     const bool focused = row == form.select_, choosing = form.processStep_ == ENEMY_LIST_MAIN_SELECT;
     if (focused) SubForm::FillRect(g, 12, top, 198, 20, AppData::COLOR_COMMAND_BG);
     if (choosing) {
-        const bool gives =
-            form.mode_ == SubForm::ENEMY_LIST_MODE_USE_ITEM || form.mode_ == SubForm::ENEMY_LIST_MODE_EQUIP;
-        const int flag = gives ? TouchOption::FLAG_MARKER : 0;  // the first click only marks who gets it
+        // Where somebody is chosen for something, the first click only marks.
+        const int flag = form.mode_ == SubForm::ENEMY_LIST_MODE_STATE ? 0 : TouchOption::FLAG_MARKER;
         GameView::AddTouch(g, GameView::ID_DLGSEL, 12, top, 198, 20, SubForm::Tv(GameView::VALUE_SELECT, row),
                            TouchOption::Create(flag));
     }

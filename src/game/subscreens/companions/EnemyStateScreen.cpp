@@ -18,8 +18,9 @@ enum : int { ASKS_MASTER_OR_PART = -1, ASKS_YES_OR_NO = 0 };  // mode_ of the fa
 enum : int { ANSWER_MASTER, ANSWER_PART };
 
 bool TurnPage(SubForm& form, int move) {
-    Page(form) = SubForm::Wrap(Page(form) + move, SubForm::ENEMY_STATE_PAGE_ALL);
-    return move != 0;
+    const int before = Page(form);
+    Page(form) = SubForm::Wrap(before + move, SubForm::ENEMY_STATE_PAGE_ALL);
+    return Page(form) != before;
 }
 
 bool Browse(SubForm& form) {
@@ -65,9 +66,11 @@ void ProEquipPage(SubForm& form) {
     form.SetSoftLabel(Shown(form).GetEquip(EquipRow(form)) ? SOFT_HAZUSU : SOFT_NONE, SOFT_MODORU);
     if (const int move = form.RepeatY()) {
         const int row = EquipRow(form) + move;
-        const bool leaves = row < 0 || row >= CountEquipRows(form);
-        EquipRow(form) = leaves ? 0 : row;
-        if (leaves) TurnPage(form, move);
+        if (row >= 0 && row < CountEquipRows(form)) {
+            EquipRow(form) = row;
+        } else if (TurnPage(form, move)) {
+            EquipRow(form) = 0;
+        }
     } else if (form.IsDecide()) {
         OpenEquipList(form);
     } else if (AppData::IsPushSoftLabel(SOFT_HAZUSU)) {

@@ -39,7 +39,7 @@ void ProQuestion(SubForm& form) {
 }
 
 void ProMainRows(SubForm& form) {
-    Row(form) = SubForm::MoveRow(Row(form), form.RepeatY(), ROW_END);
+    Row(form) = SubForm::Wrap(Row(form) + form.RepeatY(), ROW_END);
     if (Row(form) == ROW_CAPTURE && form.RepeatX() != 0) ThePlayer().autoCapture_ = Captures() ? NO : YES;
     const bool decided = form.IsDecide();
     if (decided && Row(form) == ROW_STYLES) form.processStep_ = OPERATIONS_STEP_SELECT_OPERATION;

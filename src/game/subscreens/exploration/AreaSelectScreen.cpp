@@ -93,7 +93,7 @@ bool StepMain(AreaSelect& screen) {
     }
     if (form.IsBack()) return form.Pop();
     SubForm::Count(form.frame_);
-    if (form.RepeatY()) screen.page = SubForm::Wrap(screen.page + 1, AreaSelect::PAGE_END);
+    screen.page = SubForm::Wrap(screen.page + form.RepeatY(), AreaSelect::PAGE_END);
     if (!screen.IsExploring() && form.RepeatX()) screen.button = AreaSelect::BUTTON_RIGHT - screen.button;
     if (!form.IsDecide()) return true;
 
@@ -108,7 +108,7 @@ bool StepMain(AreaSelect& screen) {
 }
 
 bool StepCourse(AreaSelect& screen) {
-    screen.course = SubForm::MoveRow(screen.course, screen.form.RepeatY(), screen.courses.Size());
+    screen.course = SubForm::Wrap(screen.course + screen.form.RepeatY(), screen.courses.Size());
     if (screen.form.IsDecide()) screen.step = AreaSelect::STEP_GO;
     if (screen.form.IsBack()) screen.step = AreaSelect::STEP_MAIN;
     return true;

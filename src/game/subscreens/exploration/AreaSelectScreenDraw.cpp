@@ -190,10 +190,11 @@ void SubForm::DrawAreaSelect(Graphics& g) {
     const AreaSelect screen{*this};
     apdat_->DrawWindow(g, WIDTH, HEIGHT, WINDOW_OFFSET_Y, "探検エリア", true);
     DrawIsland(g, screen);
+    DrawCommands(g, screen);
     apdat_->DrawBox(g, 9, 41, 204, 109);
+    GameView::AddTouch(g, GameView::ID_NONE, 9, 41, 204, 109);  // a click on the party doesn't mean the button below it
     if (screen.step == AreaSelect::STEP_MAIN) DrawScroll(g, 216, 42, 107, AreaSelect::PAGE_END, 1);
     screen.page == AreaSelect::PAGE_AREA ? DrawAreaPage(g, screen) : DrawClientPage(g, screen);
-    DrawCommands(g, screen);
     if (screen.step == AreaSelect::STEP_COURSE) DrawCourses(g, screen);
 }
 

@@ -129,7 +129,7 @@ void Pay(const Info& info) {
 
 void ChooseInvestment(const Info& info) {
     if (TakeYes(info)) return Pay(info);
-    info.row = SubForm::MoveRow(info.row, info.form.RepeatY(), info.kinds.Size());
+    info.row = SubForm::Wrap(info.row + info.form.RepeatY(), info.kinds.Size());
     if (!info.kinds.IsEmpty() && info.form.IsDecide()) {
         const int kind = info.kinds[info.row];
         if (info.island.IsInvestMax(kind)) return;

@@ -160,7 +160,7 @@ void ChangeCount(SubForm& form) {
 bool ProStepWindow(SubForm& form) {
     const int step = form.processStep_;
     int& focus = FocusOf(form);
-    if (step != SURVIVAL_SELECT && form.RepeatY() != 0) focus = 1 - focus;
+    if (step != SURVIVAL_SELECT) focus = SubForm::Wrap(focus + form.RepeatY(), 2);
     const bool counts = step == CREATE_ITEM && focus == FOCUS_COUNT;
     if (counts) ChangeCount(form);
     if (!form.IsDecide()) {

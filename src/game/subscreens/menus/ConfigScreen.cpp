@@ -132,7 +132,7 @@ const SubScreen CONFIG({SubForm::TYPE_CONFIG}, nullptr, &SubForm::ProConfig, &Su
 }  // namespace
 
 bool SubForm::ProConfig() {
-    select_ = MoveRow(select_, RepeatY(), CONFIG_END);
+    select_ = Wrap(select_ + RepeatY(), CONFIG_END);
     if (const int turn = RepeatX(); turn != 0 && !IsLocked(*this, select_)) {
         const Setting& setting = SETTINGS[select_];
         const int next = GetShown(*this, select_) + turn, last = setting.Count() - 1;

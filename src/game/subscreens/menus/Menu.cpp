@@ -115,7 +115,7 @@ std::optional<int> SubForm::FrameMenu(int backResult) {
     frame_ = std::min(frame_ + 1, OPEN_FRAMES);
     formMan_->DrawAllForms();
     int& selection = Selection(*this);
-    selection = MoveRow(selection, RepeatY(), menus_.Size());
+    selection = Wrap(selection + RepeatY(), menus_.Size());
     const bool cascade = IsInCascade(*this);
     const bool goesIn = cascade && canvas_->CheckKeyPulse(Canvas::KEY_RIGHT) &&
                         (type_ == TYPE_MAIN_MENU || KeyRest::GetInstance().DoKeysCount());

@@ -76,7 +76,7 @@ void ProReveal(SubForm& form) {
 
 void ProRewards(SubForm& form) {
     form.SetSoftLabel(SOFT_NONE, SOFT_MODORU);
-    form.scrollValue_ = SubForm::MoveRow(form.scrollValue_, form.RepeatY(), CountScrollPlaces(Rewards(form).Length()));
+    form.scrollValue_ = SubForm::Wrap(form.scrollValue_ + form.RepeatY(), CountScrollPlaces(Rewards(form).Length()));
     SubForm::Count(form.frame_);
     if (!form.IsDecide() && !form.IsBack()) return;
     form.research_->ResearchEnd();

@@ -92,9 +92,9 @@ bool BillingForm::OnTouchEvent(TouchEvent& e) {
 void BillingForm::ScrollControl(int num, int showMax) {
     if (num < 1) return;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) {
-        select_ = SubForm::MoveRow(select_, -1, num);
+        select_ = SubForm::Wrap(select_ - 1, num);
     } else if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) {
-        select_ = SubForm::MoveRow(select_, 1, num);
+        select_ = SubForm::Wrap(select_ + 1, num);
     }
     ScrollUpdate(num, showMax);
 }

@@ -75,7 +75,8 @@ bool BillingForm::ProMedalHistory() {
         return Pop();
     }
     frame_ = (frame_ + 1) % (2 * VIEW_FRAMES);
-    ScrollControl(aryIncrease_.Size(), ROWS);
+    select_ = scrollValue_;  // no row is marked, so each key scrolls
+    ScrollControl(std::max(aryIncrease_.Size() - ROWS + 1, 1), 1);
     if (AppData::IsPushSoftLabel(SOFT_MODORU)) return Pop();
     if (AppData::IsPushSoftLabel(SOFT_KIYAKU)) Canvas::OpenBrowser(Lib::GetNotesUrl());
     return true;

@@ -61,7 +61,7 @@ void CloseList(SubForm& form) {
 
 bool ProModeSelect(SubForm& form) {
     SetShopBalloon(form, WELCOME);
-    form.mode_ = SubForm::MoveRow(form.mode_, form.RepeatY(), MODE_END);
+    form.mode_ = SubForm::Wrap(form.mode_ + form.RepeatY(), MODE_END);
     if (form.IsDecide()) {
         OpenList(form);
     } else if (form.IsBack()) {

@@ -45,6 +45,8 @@ TEST_F(CompanionScreens, TheEditorKeepsSomebodyInThePartyAndFillsASlotFromTheLis
     EXPECT_TRUE(Starts(EV_BATTLE_EDIT_LAST_REMOVE, {Keys::Soft1}));
     keeper.TapRow(GameView::VALUE_2, 0);
     keeper.TapRow(GameView::VALUE_SELECT, 2);
+    EXPECT_EQ(keeper.TopType(), SubForm::TYPE_ENEMY_LIST) << "The first click only marks.";
+    keeper.TapRow(GameView::VALUE_SELECT, 2);
     EXPECT_EQ(keeper.Companion(3).GetForceID(), 0);
     keeper.Press({Keys::Select, Keys::Select, Keys::Right, Keys::Select});
     EXPECT_EQ(keeper.Companion(3).GetForceID(), 1);
