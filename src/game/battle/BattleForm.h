@@ -242,6 +242,7 @@ public:
 
     Vector<Telop> telop_;
     bool telopBlinkFlag_ = false;  // they wait for a key
+    int telopSteps_ = 0;           // since the last line came
     int telopWait_ = 0;            // steps for which a recovery has been told
     Vector<Array<int>> effect_;
     Vector<Ref<SkillEffect>> skillEffect_;

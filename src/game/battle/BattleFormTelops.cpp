@@ -7,27 +7,30 @@ namespace {
 
 constexpr int LINES_THAT_FIT = 3;
 
-bool IsAnyKeyPressed(Canvas& canvas) {
-    for (const Keys key : {Keys::Select, Keys::Up, Keys::Down, Keys::Left, Keys::Right}) {
-        if (canvas.CheckKeyPulse(key)) return true;
-    }
-    return false;
+// An arrow reads on, too, but at first it is still meant for the menu that was there before.
+bool IsReadOn(Canvas& canvas, int steps) {
+    constexpr int ARROWS_REST = 10;
+    if (canvas.CheckKeyPulse(Keys::Select)) return true;
+    return steps > ARROWS_REST &&
+           canvas.CheckKeyPulse(Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT);
 }
 
 }  // namespace
 
 void BattleForm::AddTelop(std::string text) {
     telop_.Add({std::move(text), telop_.IsEmpty() ? 0 : telop_.LastElement().y + TELOP_HEIGHT});
+    telopSteps_ = 0;
 }
 
 bool BattleForm::CheckTelop() {
-    telopBlinkFlag_ = !telop_.IsEmpty() && !IsExAutoBattle() && !IsAnyKeyPressed(*canvas_);
+    telopBlinkFlag_ = !telop_.IsEmpty() && !IsExAutoBattle() && !IsReadOn(*canvas_, telopSteps_);
     if (!telopBlinkFlag_) DeleteTelop();
     return !telopBlinkFlag_;
 }
 
 void BattleForm::UpdataTelop() {
     telopBlinkFlag_ = false;
+    telopSteps_++;
     apdat_->resCom_->seb[RESCOM_SEB_PUSHBLINK_2]->Frame();
     if (telop_.Size() <= LINES_THAT_FIT) return;
     for (int i = telop_.Size() - 1; i >= 0; i--) {

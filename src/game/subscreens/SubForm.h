@@ -99,6 +99,15 @@ public:
     void MoveInGrid(int columns, int rows, int pages);
     // Into 0 … count - 1: arrows go round, the wheel stops at the ends. 0 when there is nothing to choose.
     static int Wrap(int value, int count);
+    // Goes on like that to the next place that fits, or stays.
+    template <class Fits>
+    static int FindNext(int place, int move, int count, const Fits& fits) {
+        for (int steps = 1; move != 0 && steps <= count; steps++) {
+            const int next = Wrap(place + steps * move, count);
+            if (fits(next)) return next;
+        }
+        return place;
+    }
     static void Count(int& counter);            // one more, and back to 0 before it overflows
     Ref<SubForm> TakeDialog();                  // dialog_, which is cleared; null when none was open
     bool PushDialog(const Ref<SubForm>& form);  // pushes it and keeps it in dialog_

@@ -24,11 +24,7 @@ int RepeatAny() {
 }
 
 int NextLiving(const Force& side, int index, int move) {
-    for (int steps = 1; move != 0 && steps <= side.Size(); steps++) {
-        const int next = SubForm::Wrap(index + steps * move, side.Size());
-        if (!side[next]->IsDead()) return next;
-    }
-    return index;
+    return SubForm::FindNext(index, move, side.Size(), [&](int next) { return !side[next]->IsDead(); });
 }
 
 void DrawCommandRow(Graphics& g, BattleForm& form, const CommandRow& row, int ofx, int ofy) {

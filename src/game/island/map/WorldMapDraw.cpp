@@ -101,39 +101,39 @@ void DrawLand(Graphics& g, const WorldChip& chip, int x, int groundY, int frame)
 
 // What a scene moves is seen through the hole that it has left in the sea, and what stands there rises above its edge.
 void DrawMoved(Graphics& g, const Array<Array<Ref<WorldChip>>>& chips, int ofX, int ofY) {
-    std::vector<Ptr<const WorldChip>> sea, land;
-    for (const auto& row : chips) {
-        for (const Ref<WorldChip>& chip : row) {
-            if (chip->clip_ && !chip->IsHidden()) (ShowsAsSea(*chip) ? sea : land).emplace_back(chip);
-        }
-    }
-    if (sea.empty() && land.empty()) return;
-    const auto drawHole = [&] {
-        for (const auto* moved : {&sea, &land}) {
-            for (const Ptr<const WorldChip>& chip : *moved) {
-                const auto [x, y] = WorldMap::GetIsometric(chip->GetAX(), chip->GetAY());
-                Sprites().DrawSeb(g, x + ofX, y + ofY, RESWORLDCHIP_SEB_DEEP, 0);
+    const auto forEach = [&](const auto& visit) {
+        for (const auto& row : chips) {
+            for (const Ref<WorldChip>& chip : row) {
+                if (chip->clip_ && !chip->IsHidden()) visit(*chip);
             }
         }
+    };
+    const auto drawHole = [&] {
+        forEach([&](const WorldChip& chip) {
+            const auto [x, y] = WorldMap::GetIsometric(chip.GetAX(), chip.GetAY());
+            Sprites().DrawSeb(g, x + ofX, y + ofY, RESWORLDCHIP_SEB_DEEP, 0);
+        });
     };
     g.PushClipEnable(true);
     g.SetFigureClipBegin(true);
     drawHole();
-    for (const Ptr<const WorldChip>& chip : land) {
-        const auto [x, y] = WorldMap::GetIsometric(chip->GetAX(), chip->GetAY());
-        const int top = (*chip->clip_)[1];
+    forEach([&](const WorldChip& chip) {
+        if (ShowsAsSea(chip)) return;
+        const auto [x, y] = WorldMap::GetIsometric(chip.GetAX(), chip.GetAY());
+        const int top = (*chip.clip_)[1];
         g.FillRect(x + ofX, top + ofY, WorldMap::CHIP_W, y + WorldMap::STEP_Y - top);
-    }
+    });
     g.SetFigureClipEnd();
     drawHole();
-    for (const Ptr<const WorldChip>& chip : sea) {
+    forEach([&](const WorldChip& chip) {
+        if (!ShowsAsSea(chip)) return;
         // On its way it is a pixel taller, or the deep would show above its edge.
-        for (const int dy : {-1, 0}) Sprites().DrawSeb(g, chip->drawX_ + ofX, chip->drawY_ + ofY + dy, SeaSeb(), 0);
-    }
+        for (const int dy : {-1, 0}) Sprites().DrawSeb(g, chip.drawX_ + ofX, chip.drawY_ + ofY + dy, SeaSeb(), 0);
+    });
     DrawShores(g, chips, ofX, ofY, [](const WorldChip& chip) { return chip.clip_ && !ShowsAsSea(chip); });
-    for (const Ptr<const WorldChip>& chip : land) {
-        DrawLand(g, *chip, chip->drawX_ + ofX, chip->drawY_ + ofY, chip->height_);
-    }
+    forEach([&](const WorldChip& chip) {
+        if (!ShowsAsSea(chip)) DrawLand(g, chip, chip.drawX_ + ofX, chip.drawY_ + ofY, chip.height_);
+    });
     g.ClearFigureClip();
     g.PopClipEnable();
 }

@@ -92,9 +92,9 @@ bool MatchForm::UpdateSteps() {
     if (type_ == TYPE_MATCHING) {
         constexpr int ROWS = USER_MAX + 1;
         if (canvas_->CheckKeyRepeat(Keys::Up)) {
-            select_ = (select_ + ROWS - 1) % ROWS;
+            select_ = SubForm::Wrap(select_ - 1, ROWS);
         } else if (canvas_->CheckKeyRepeat(Keys::Down)) {
-            select_ = (select_ + 1) % ROWS;
+            select_ = SubForm::Wrap(select_ + 1, ROWS);
         }
         if (canvas_->CheckKeyPulse(Keys::Select)) return Decide();
     }

@@ -156,9 +156,8 @@ bool MigrationForm::Update() {
 }
 
 void MigrationForm::UpdateMenu() {
-    if (canvas_->CheckKeyRepeat(Keys::Up) || canvas_->CheckKeyRepeat(Keys::Down)) {
-        migrationSelect_ = 1 - migrationSelect_;
-    }
+    if (canvas_->CheckKeyRepeat(Keys::Up)) migrationSelect_ = SubForm::Wrap(migrationSelect_ - 1, ROW_RECEIVE + 1);
+    if (canvas_->CheckKeyRepeat(Keys::Down)) migrationSelect_ = SubForm::Wrap(migrationSelect_ + 1, ROW_RECEIVE + 1);
     if (!canvas_->CheckKeyPulse(Keys::Select)) {
         if (AppData::IsPushSoftLabel(SOFT_MODORU)) Pop();
     } else if (migrationSelect_ == ROW_SEND) {

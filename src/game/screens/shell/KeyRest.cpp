@@ -121,7 +121,7 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
     last_ = top;
     wasMessage_ = isMessage;
     wasRead_ = isBattle || HasNothingToChoose(top);
-    wasBattle_ = isBattle;
+    wasBattle_ = isBattle || (screen && screen->type_ == SubForm::TYPE_BATTLE_WIN);  // on the island's strip
 }
 
 void KeyRest::AfterKeys() {

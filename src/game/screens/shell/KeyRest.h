@@ -10,10 +10,9 @@ namespace sorel::game {
 
 // Who presses once too often means what was there a moment ago. So a press counts for nothing
 // - within a quarter of a second after the last one of the same key that counted, or after a window or a battle's menu
-//   came up (half a second for a message, unless it follows another one),
+//   came up (half a second for a message, unless it follows one that is only read),
 // - within half a second after a message has closed and no other follows, or where select would spend something at
-// once,
-//   and within a second after a battle. There each press too many begins the rest anew.
+//   once, and within a second after a battle. There each press too many begins the rest anew.
 // Arrows count meanwhile, and after one the next press is meant, unless the window came unasked. The form manager tells
 // of every frame.
 class KeyRest {

@@ -38,7 +38,8 @@ void AddTools(Vector<Entry>& list, const Player& player, int removalModel) {
 }
 
 void TurnCategory(SubForm& form, int change, int cell) {
-    form.buildCategory_ = SubForm::Wrap(form.buildCategory_ + change, SubForm::BCATEGORY_END);
+    const int category = SubForm::Wrap(form.buildCategory_ + change, SubForm::BCATEGORY_END);
+    if (std::exchange(form.buildCategory_, category) == category) return;
     form.select_ = cell;
     form.scrollValue_ = 0;
 }

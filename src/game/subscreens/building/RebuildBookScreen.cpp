@@ -71,13 +71,10 @@ void ProList(SubForm& form) {
 void ProDetail(SubForm& form) {
     SubForm::Count(form.frame_);
     int& shown = Shown(form);
-    if (const int turn = form.RepeatX()) {
-        const int before = shown;
-        do {
-            shown = SubForm::Wrap(shown + turn, Recipes(form).Size());
-        } while (shown != before && Recipes(form)[shown]->find_ == NO);
-        if (shown != before) form.frame_ = 0;
-    }
+    const int before = shown;
+    shown = SubForm::FindNext(before, form.RepeatX(), Recipes(form).Size(),
+                              [&](int recipe) { return Recipes(form)[recipe]->find_ != NO; });
+    if (shown != before) form.frame_ = 0;
     if (!form.IsDecide() && !form.IsBack()) return;
     form.page_ = shown / ROWS;
     form.selectY_ = shown % ROWS;

@@ -96,7 +96,8 @@ void DrawRow(SubForm& form, Graphics& g, int row) {
     if (focused) SubForm::FillRect(g, 12, top, 198, 20, AppData::COLOR_COMMAND_BG);
     if (choosing) {
         // Where somebody is chosen for something, the first click only marks.
-        const int flag = form.mode_ == SubForm::ENEMY_LIST_MODE_STATE ? 0 : TouchOption::FLAG_MARKER;
+        const bool marks = form.mode_ != SubForm::ENEMY_LIST_MODE_STATE && InRow(form, row);
+        const int flag = marks ? TouchOption::FLAG_MARKER : 0;
         GameView::AddTouch(g, GameView::ID_DLGSEL, 12, top, 198, 20, SubForm::Tv(GameView::VALUE_SELECT, row),
                            TouchOption::Create(flag));
     }

@@ -46,7 +46,7 @@ void SubForm::InitUserAgreement() {
 }
 
 bool SubForm::ProUserAgreement() {
-    if (RepeatY() != 0) select_ = select_ == AGREE ? READ_TERMS : AGREE;
+    select_ = Wrap(select_ + RepeatY(), AGREE + 1);
     if (!IsDecide()) return true;
     if (select_ == READ_TERMS) {
         Canvas::OpenBrowser(Lib::GetNotesUrl());

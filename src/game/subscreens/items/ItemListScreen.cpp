@@ -110,7 +110,8 @@ bool ChooseRow(SubForm& form) {
 
 bool ProMainSelect(SubForm& form) {
     SubForm::Count(form.frame_);
-    if (const int turn = form.RepeatX()) form.SetItemTab(SubForm::Wrap(TabOf(form) + turn, LIST_TABS));
+    if (const int tab = SubForm::Wrap(TabOf(form) + form.RepeatX(), LIST_TABS); tab != TabOf(form))
+        form.SetItemTab(tab);
     form.ScrollControl(form.ary1_.Size(), LIST_ROWS);
     if (form.IsDecide() && form.ary1_.Size() > 0) return ChooseRow(form);
     if (!form.IsBack()) return true;

@@ -113,7 +113,7 @@ bool SubForm::ProInstallBonus() {
         apdat_->resInstallBonus_->seb[presenter]->Frame();
     }
     if (!IsPassOneDay()) return IsDecide() || IsBack() ? Pop() : true;
-    if (RepeatY() != 0) select_ = select_ == RECEIVE ? STORE_PAGE : RECEIVE;
+    select_ = Wrap(select_ + RepeatY(), RECEIVE + 1);
     focus_ = Wrap(focus_ + RepeatX(), Games(*this).Size());
     if (IsDecide()) {
         Decide(*this);

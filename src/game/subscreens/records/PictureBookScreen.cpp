@@ -42,11 +42,8 @@ bool ProList(SubForm& form) {
 
 void ProDetails(SubForm& form) {
     int& entry = ShownKind(form);
-    const int turn = form.RepeatX();
-    for (int i = 0; turn != 0 && i < CountKinds(form); i++) {
-        entry = SubForm::Wrap(entry + turn, CountKinds(form));
-        if (FindKnown(form, entry)) break;
-    }
+    entry = SubForm::FindNext(entry, form.RepeatX(), CountKinds(form),
+                              [&](int kind) { return FindKnown(form, kind) != nullptr; });
     if (!form.IsDecide() && !form.IsBack()) return;
     form.page_ = entry / PER_PAGE;
     form.selectX_ = entry % PER_PAGE / ROWS;

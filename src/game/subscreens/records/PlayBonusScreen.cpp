@@ -93,7 +93,7 @@ bool SubForm::ProPlayBonus() {
         return true;
     }
     frame_ = WrapFrame(*apdat_->resBody_, RESBODY_SEB_JOY_JUMP_RIGHT, frame_ + 1);
-    if (RepeatX() != 0) select_ = select_ == TAKE ? LEAVE : TAKE;
+    select_ = Wrap(select_ + RepeatX(), LEAVE + 1);
     if (!IsDecide()) return true;
     if (select_ == TAKE) TakeMedals(*this);
     return Pop();

@@ -31,9 +31,8 @@ void ProList(SubForm& form) {
 void ProContents(SubForm& form) {
     if (const int turn = form.RepeatX()) {
         // A finished project has no step to show.
-        do {
-            form.select_ = SubForm::Wrap(form.select_ + turn, Projects(form).Size());
-        } while (!CanStart(ChosenProject(form)));
+        form.select_ = SubForm::FindNext(form.select_, turn, Projects(form).Size(),
+                                         [&](int project) { return CanStart(*Projects(form)[project]); });
         form.ScrollUpdate(Projects(form).Size(), RESEARCH_SHOW_MAX);
     }
     if (!form.IsDecide()) {

@@ -80,7 +80,8 @@ Ptr<const Ware> ChooseRow(SubForm& form) {
 }
 
 void ProShopping(SubForm& form) {
-    if (const int turn = form.RepeatX()) form.SetShopTab(SubForm::Wrap(TabOf(form) + turn, LIST_TABS));
+    if (const int tab = SubForm::Wrap(TabOf(form) + form.RepeatX(), LIST_TABS); tab != TabOf(form))
+        form.SetShopTab(tab);
     if (const Ptr<const Ware> ware = ChooseRow(form)) {
         form.formMan_->DrawAllForms();
         form.mode_ == MODE_BUY ? Buy(form, *ware) : Sell(form, *ware);

@@ -9,6 +9,7 @@
 #include "game/state/data/Trophy.h"
 #include "game/subscreens/shops/CoinLogRecord.h"
 #include "game/subscreens/shops/Shopper.h"
+#include "host/input/Input.h"
 #include "text/font/GraphicsText.h"
 
 namespace sorel::game {
@@ -82,7 +83,12 @@ TEST(PictureBook, TurnsOnlyToKnownKindsAndComesBackToTheirPlace) {
     const Ref<SubForm> book = MakeRef<SubForm>(SubForm::TYPE_PICTURE_BOOK);
     Shopper shopper(game);
     shopper.Enter(book);
-    shopper.Press({Keys::Select, Keys::Down, Keys::Select, Keys::Left, Keys::Soft2});
+    shopper.Press({Keys::Select, Keys::Down, Keys::Select, Keys::Left});
+    for (int notch = 0; notch < 2; notch++) {
+        host::Input::GetInstance().Wheel(-1);  // past the last known kind
+        game.Step(3);
+    }
+    shopper.Press({Keys::Soft2});
     EXPECT_EQ(std::tuple(book->page_, book->selectX_, book->selectY_), std::tuple(1, 1, 5));
     game.Press(Keys::Right);
     EXPECT_EQ(std::tuple(book->page_, book->selectX_), std::tuple(2, 0));
