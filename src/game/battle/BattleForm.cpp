@@ -157,7 +157,10 @@ bool BattleForm::_updata() {
     UpdataSkill();
     const bool skip = canvas_->CheckKeyState(Keys::Select);
     StepFighters(*this, skip);
-    if (!IsExAutoBattle()) HearStop(*this);
+    if (!IsExAutoBattle()) {
+        HearStop(*this);
+        canvas_->GetKeyPulse(Canvas::KEY_UP);  // asked for in each step, so that the wheel never goes sideways here
+    }
     frameSkip_ = state_ == STATE_ACTION && skip;
 
     try {

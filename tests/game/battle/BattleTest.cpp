@@ -7,6 +7,7 @@
 #include "codec/ByteArrayOutputStream.h"
 #include "game/KeepPressing.h"
 #include "game/battle/Arena.h"
+#include "game/battle/menus/BattleCommand.h"
 #include "game/ids/Events.h"
 #include "game/state/SavedBlock.h"
 #include "game/state/data/Area.h"
@@ -16,6 +17,7 @@
 #include "game/state/data/Group.h"
 #include "game/state/events/FixEvent.h"
 #include "game/subscreens/SubForm.h"
+#include "host/input/Input.h"
 
 namespace sorel::game {
 namespace {
@@ -266,6 +268,26 @@ TEST(Battle, StopEndsAutoAlsoBetweenTwoTurns) {
     game.StepUntil([&] { return battle->state_ == BattleForm::STATE_STATE_ERR_RETURN; });
     game.Press(Keys::Soft1);
     EXPECT_FALSE(battle->autoBattle_);
+}
+
+TEST(Battle, TheWheelReadsOnAndThenMovesTheMenu) {
+    RunningGame game(WithParty({}, 10));
+    const Ref<BattleForm> battle = Meet({.foreground = true});
+    game.StepUntil([&] { return battle->GetLiveCommand() || battle->CheckTelop(); });
+    game.StepUntil([&] { return battle->state_ == BattleForm::STATE_MAIN_INPUT; });
+    battle->command_.Clear();
+    battle->script_.Clear();
+    battle->Party()[0]->bodyStateErrTime_[Fighter::BODY_STATE_POISON] = 1;
+    battle->ChangeState(BattleForm::STATE_STATE_ERR_RETURN);
+    const auto turn = [&] {
+        host::Input::GetInstance().Wheel(-1);
+        game.Step(3);
+    };
+    game.StepUntil([&] { return battle->GetLiveCommand() || (turn(), false); });
+    const int before = battle->GetLiveCommand()->focus_;
+    game.Step(20);
+    turn();
+    EXPECT_NE(battle->GetLiveCommand()->focus_, before);
 }
 
 TEST(Battle, TelopsScrollUntilThreeAreLeft) {

@@ -9,6 +9,7 @@
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 #include "game/state/lib/Package.h"
+#include "game/subscreens/SubForm.h"
 #include "text/language/FilledText.h"
 
 namespace sorel::game {
@@ -40,9 +41,9 @@ bool LineupForm::Update() {
     if (push_) {
         const int choices = Button() + 1;
         if (canvas_->CheckKeyPulse(Keys::Up)) {
-            select_ = (select_ + choices - 1) % choices;
+            select_ = SubForm::Wrap(select_ - 1, choices);
         } else if (canvas_->CheckKeyPulse(Keys::Down)) {
-            select_ = (select_ + 1) % choices;
+            select_ = SubForm::Wrap(select_ + 1, choices);
         } else if (canvas_->CheckKeyPulse(Keys::Select)) {
             if (select_ >= Button()) return Pop();
             Canvas::OpenBrowser(linups_.at(select_)->GetURL());

@@ -139,9 +139,9 @@ bool SpForm::Update() {
 bool SpForm::UpdateList() {
     const int rows = static_cast<int>(commands_.size());
     if (canvas_->CheckKeyRepeat(Keys::Up)) {
-        select_ = (select_ + rows - 1) % rows;
+        select_ = SubForm::Wrap(select_ - 1, rows);
     } else if (canvas_->CheckKeyRepeat(Keys::Down)) {
-        select_ = (select_ + 1) % rows;
+        select_ = SubForm::Wrap(select_ + 1, rows);
     } else if (canvas_->CheckKeyPulse(Keys::Select)) {
         if (const Command& command = commands_.at(select_); command.enabled) Choose(command);
     } else if (AppData::IsPushSoftLabel(SOFT_MODORU)) {

@@ -138,7 +138,10 @@ void KeyRest::AfterKeys() {
         const int64_t rest = std::clamp<int64_t>(left, reads ? 0 : REST_MILLIS, AFTER_BATTLE_MILLIS);
         if (!reads || left > 0) canvas.SetInputGuard(static_cast<int>(rest));
     }
-    const bool isArrow = keys.GetKeyPulse(ARROWS) && !HasNothingToChoose(last_.Lock());
+    const Ref<FormBase> top = last_.Lock();
+    const Ref<BattleForm> battle = top.As<BattleForm>();
+    const bool isRead = HasNothingToChoose(top) || (battle && battle->telopBlinkFlag_);
+    const bool isArrow = keys.GetKeyPulse(ARROWS) && !isRead;
     const bool isUnasked = host::Clock::SteadyMillis() < unaskedEnd_;
     looks_ = isArrow && !isUnasked;
     if (isArrow && canvas.CheckInputGuard()) {

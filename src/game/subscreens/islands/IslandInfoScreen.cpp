@@ -109,8 +109,8 @@ void ChooseCommand(const Info& info) {
     if (TakeYes(info)) return Depart(info);
     if (info.CanInvest() && info.IsGoingBlocked()) {
         info.command = Info::COMMAND_INVEST;
-    } else if (info.CanInvest() && info.form.RepeatX() != 0) {
-        info.command = info.command == Info::COMMAND_INVEST ? Info::COMMAND_GO : Info::COMMAND_INVEST;
+    } else if (info.CanInvest()) {
+        info.command = SubForm::Wrap(info.command + info.form.RepeatX(), 2);
     }
     if (info.form.IsDecide()) {
         Decide(info);
