@@ -407,8 +407,8 @@ TEST(KeyRest, ClicksThatWereMeantForABattleOpenNothingAfterIt) {
     battle->command_.Clear();
     battle->ChangeState(BattleForm::STATE_BATTLE_END);
     battle->endState_ = BattleForm::END_STATE_WIN;
-    game.StepUntil([&] { return game.IsOnIsland(); });
-    for (int clicks = 0; clicks < 3; clicks++) {
+    game.StepUntil([&] { return game.IsOnIsland() || (Click(game, 120, 150), false); });
+    for (int clicks = 0; clicks < 8; clicks++) {
         game.Step(6);
         Click(game, 120, 150);
         EXPECT_TRUE(game.IsOnIsland()) << clicks;

@@ -17,6 +17,7 @@
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
+#include "host/input/Input.h"
 #include "host/threads/Clock.h"
 
 namespace sorel::game {
@@ -93,7 +94,22 @@ bool KeyRest::DoKeysCount() const {
     return !DoesSelectRest() && !DoActionsRest() && !clickRests && !Canvas::GetInstance().CheckInputGuard();
 }
 
+// Who clicks on and on at one place hasn't seen yet that the battle is over.
+bool KeyRest::GoesOnFromBattle(int x, int y) const {
+    return host::Clock::SteadyMillis() - battleClick_.time < AFTER_BATTLE_MILLIS &&
+           std::abs(x - battleClick_.x) + std::abs(y - battleClick_.y) < DOUBLE_CLICK_PIXELS;
+}
+
+void KeyRest::HearClicks() {
+    for (const host::Touch& touch : host::Input::GetInstance().Frame().Touches()) {
+        const auto [x, y] = Canvas::TouchPosition(touch);
+        if (touch.phase != host::Touch::BEGAN || !(wasBattle_ || GoesOnFromBattle(x, y))) continue;
+        battleClick_ = {x, y, host::Clock::SteadyMillis()};
+    }
+}
+
 void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
+    HearClicks();
     if (!top) return;
     if (std::exchange(looks_, false)) selectRests_ = restEnd_ = LONG_AGO;
     const Ref<SubForm> screen = top.As<SubForm>();
@@ -201,8 +217,9 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
     const bool isSwitch = inView && area.id == GameView::ID_SIDE_PAD_OPEN;  // another click would undo the first
     const bool isSoftKey = !inView && (area.id == GamePad::ID_SOFT1 || area.id == GamePad::ID_SOFT2);
     const bool repeatsSoftKey = isSoftKey && click_.end - now > DOUBLE_CLICK_MILLIS - DOUBLE_PRESS_MILLIS;
-    isSecondHalf_ = follows && (click_.onlyMarks || isSwitch || repeatsSoftKey || top != click_.top.Lock() ||
-                                StepOf(*top) != click_.step || !area.surface_->GetComponent(click_.id, click_.value));
+    isSecondHalf_ = top->GetId() == FORMID_GAME && GoesOnFromBattle(x, y);
+    isSecondHalf_ |= follows && (click_.onlyMarks || isSwitch || repeatsSoftKey || top != click_.top.Lock() ||
+                                 StepOf(*top) != click_.step || !area.surface_->GetComponent(click_.id, click_.value));
     const bool liesOverAll = inView && area.id == GameView::ID_UNMARKER;  // and hears of each click first
     if (isSecondHalf_ || liesOverAll || event.type != TouchEvent::TYPE_DOWN) return isSecondHalf_;
 

@@ -47,6 +47,8 @@ private:
     bool DoesSelectRest() const;
     void Rest(int keys, int millis);
     bool DoActionsRest() const;
+    bool GoesOnFromBattle(int x, int y) const;  // a click, in pixels of the screen
+    void HearClicks();
 
     Weak<FormBase> last_;  // on top when keys were read last
     int step_ = 0;
@@ -68,6 +70,10 @@ private:
         int64_t end = LONG_AGO;  // until when another click is its second half
         bool onlyMarks = false;
     } click_;
+    struct {
+        int x = 0, y = 0;
+        int64_t time = LONG_AGO;
+    } battleClick_;  // the last one in a battle, or of those that went on at the same place
     bool isSecondHalf_ = false, beganAtRest_ = false;  // until the button is pressed again
 };
 
