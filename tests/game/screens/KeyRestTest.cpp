@@ -394,7 +394,7 @@ TEST(KeyRest, ATalkAfterABattleStaysUntilItIsRead) {
     const Ref<SubForm> talk = game.Open(SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", ""));
     game.Hit(HostKey::RETURN, 5);
     EXPECT_EQ(game.Top(), talk);
-    game.Hit(HostKey::RETURN, 3);
+    game.Hit(HostKey::RETURN, 9);
     EXPECT_NE(game.Top(), talk) << "Who goes on pressing means the talk.";
 }
 
@@ -408,11 +408,14 @@ TEST(KeyRest, ClicksThatWereMeantForABattleOpenNothingAfterIt) {
     battle->ChangeState(BattleForm::STATE_BATTLE_END);
     battle->endState_ = BattleForm::END_STATE_WIN;
     game.StepUntil([&] { return game.IsOnIsland() || (Click(game, 120, 150), false); });
-    for (int clicks = 0; clicks < 8; clicks++) {
+    for (int clicks = 0; clicks < 5; clicks++) {
         game.Step(6);
         Click(game, 120, 150);
         EXPECT_TRUE(game.IsOnIsland()) << clicks;
     }
+    const int camera = game.Island().camX_;
+    game.Drag({120, 150}, {160, 150}, 5);
+    EXPECT_NE(game.Island().camX_, camera) << "A drag is meant.";
     game.Step(20);
     Click(game, 120, 150);
     EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO);

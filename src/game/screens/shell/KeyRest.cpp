@@ -26,6 +26,7 @@ namespace {
 constexpr int REST_MILLIS = 500;
 constexpr int LEAVE_MILLIS = 1500, LEAVE_MILLIS_AT_MOST = 3000;
 constexpr int AFTER_BATTLE_MILLIS = 1000, AFTER_BATTLE_CLICKS_MILLIS = 2000;
+constexpr int BLIND_MILLIS = 4000;  // of who presses on and on after a battle, at most
 constexpr int DOUBLE_PRESS_MILLIS = 250;
 constexpr int ARROWS = Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT;
 constexpr int ACTIONS = Canvas::KEY_SELECT | Canvas::KEY_SOFT1 | Canvas::KEY_SOFT2;
@@ -52,6 +53,12 @@ bool IsOnlyRead(const SubForm& message) {
 bool HasNothingToChoose(const Ref<FormBase>& top) {
     const Ref<SubForm> screen = top.As<SubForm>();
     return screen && IsMessage(*screen) && IsOnlyRead(*screen);
+}
+
+// On the whole screen, or the end of one in the island's strip.
+bool IsBattle(const FormBase& top) {
+    const auto* screen = dynamic_cast<const SubForm*>(&top);
+    return top.GetId() == FORMID_BATTLE || (screen && screen->type_ == SubForm::TYPE_BATTLE_WIN);
 }
 
 // Where a screen, a battle's menu or the building of a road is: a click may lead on without another form.
@@ -96,7 +103,8 @@ bool KeyRest::DoKeysCount() const {
 
 // Who clicks on and on at one place hasn't seen yet that the battle is over.
 bool KeyRest::GoesOnFromBattle(int x, int y) const {
-    return host::Clock::SteadyMillis() - battleClick_.time < AFTER_BATTLE_MILLIS &&
+    const int64_t now = host::Clock::SteadyMillis();
+    return (wasBattle_ || now - leftBattle_ < BLIND_MILLIS) && now - battleClick_.time < AFTER_BATTLE_MILLIS &&
            std::abs(x - battleClick_.x) + std::abs(y - battleClick_.y) < DOUBLE_CLICK_PIXELS;
 }
 
@@ -132,12 +140,11 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         const bool asks = screen && screen->selectButtons_.Length() > 1;
         if (screen && screen->type_ == SubForm::TYPE_DIALOG && (asks || !wasMessage_)) BeginSelect();
     }
-    const bool isBattle = top->GetId() == FORMID_BATTLE;
-    if (step_ != lastStep && isBattle) Rest(ACTIONS, DOUBLE_PRESS_MILLIS);  // a menu of it
+    if (step_ != lastStep && top->GetId() == FORMID_BATTLE) Rest(ACTIONS, DOUBLE_PRESS_MILLIS);  // a menu of it
     last_ = top;
     wasMessage_ = isMessage;
-    wasRead_ = isBattle || HasNothingToChoose(top);
-    wasBattle_ = isBattle || (screen && screen->type_ == SubForm::TYPE_BATTLE_WIN);  // on the island's strip
+    wasBattle_ = IsBattle(*top);
+    wasRead_ = wasBattle_ || HasNothingToChoose(top);
 }
 
 void KeyRest::AfterKeys() {
@@ -148,9 +155,10 @@ void KeyRest::AfterKeys() {
     if (back) wentBack_ = host::Clock::SteadyMillis();
     if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) {
         // Who clicks a battle away slowly goes on slowly: for two seconds after it a press begins a longer rest. What
-        // is to be read then takes the next press.
-        const int64_t left = wasBattle_ ? 0 : leftBattle_ + AFTER_BATTLE_CLICKS_MILLIS - host::Clock::SteadyMillis();
+        // is to be read stays longer, and then takes the next press.
         const bool reads = HasNothingToChoose(last_.Lock());
+        const int longest = reads ? BLIND_MILLIS : AFTER_BATTLE_CLICKS_MILLIS;
+        const int64_t left = wasBattle_ ? 0 : leftBattle_ + longest - host::Clock::SteadyMillis();
         const int64_t rest = std::clamp<int64_t>(left, reads ? 0 : REST_MILLIS, AFTER_BATTLE_MILLIS);
         if (!reads || left > 0) canvas.SetInputGuard(static_cast<int>(rest));
     }
@@ -217,9 +225,9 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
     const bool isSwitch = inView && area.id == GameView::ID_SIDE_PAD_OPEN;  // another click would undo the first
     const bool isSoftKey = !inView && (area.id == GamePad::ID_SOFT1 || area.id == GamePad::ID_SOFT2);
     const bool repeatsSoftKey = isSoftKey && click_.end - now > DOUBLE_CLICK_MILLIS - DOUBLE_PRESS_MILLIS;
-    isSecondHalf_ = top->GetId() == FORMID_GAME && GoesOnFromBattle(x, y);
-    isSecondHalf_ |= follows && (click_.onlyMarks || isSwitch || repeatsSoftKey || top != click_.top.Lock() ||
-                                 StepOf(*top) != click_.step || !area.surface_->GetComponent(click_.id, click_.value));
+    beganAtRest_ |= !IsBattle(*top) && GoesOnFromBattle(x, y);
+    isSecondHalf_ = follows && (click_.onlyMarks || isSwitch || repeatsSoftKey || top != click_.top.Lock() ||
+                                StepOf(*top) != click_.step || !area.surface_->GetComponent(click_.id, click_.value));
     const bool liesOverAll = inView && area.id == GameView::ID_UNMARKER;  // and hears of each click first
     if (isSecondHalf_ || liesOverAll || event.type != TouchEvent::TYPE_DOWN) return isSecondHalf_;
 
