@@ -416,9 +416,30 @@ TEST(KeyRest, ClicksThatWereMeantForABattleOpenNothingAfterIt) {
     const int camera = game.Island().camX_;
     game.Drag({120, 150}, {160, 150}, 5);
     EXPECT_NE(game.Island().camX_, camera) << "A drag is meant.";
+    for (int clicks = 0; clicks < 6 && game.IsOnIsland(); clicks++) {
+        game.Step(6);
+        Click(game, 120, 150);
+    }
+    EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO) << "So is a click in the end.";
+}
+
+TEST(KeyRest, WhoLeavesABattleByMistakeCanGoBackAtOnce) {
+    Hurried game(WithParty({}, 10));
+    const Ref<BattleForm> battle = Meet({.foreground = true});
+    game.StepUntil([&] { return battle->GetLiveCommand() || (game.Press(Keys::Select), false); });
     game.Step(20);
-    Click(game, 120, 150);
-    EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO);
+    const GamePad& pad = GamePad::GetInstance();
+    const auto [x, y] = MiddleOf(pad, *pad.GetComponentId(GamePad::ID_SOFT2));
+    const auto click = [&] {
+        host::Input::GetInstance().TouchDown(0, x, y);
+        game.Step(2);
+        host::Input::GetInstance().TouchUp(0);
+        game.Step(10);
+    };
+    click();
+    EXPECT_EQ(game.TopType(), SubForm::TYPE_DIALOG);
+    click();
+    EXPECT_EQ(game.Top(), battle);
 }
 
 TEST(KeyRest, AFledBattleAtSeaTellsThatThePartyIsBack) {

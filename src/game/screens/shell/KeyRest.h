@@ -12,8 +12,8 @@ namespace sorel::game {
 // - within a quarter of a second after the last one of the same key that counted, or after a window or a battle's menu
 //   came up (half a second for a message, unless it follows one that is only read),
 // - within half a second after a message has closed and no other follows, or where select would spend something at
-//   once, and within a second after a battle. There each press too many begins the rest anew. After a battle clicks at
-//   one place rest until they end, for up to four seconds.
+//   once, and within a second after a battle. There each press too many begins the rest anew. After a battle slower
+//   clicks at one place rest, too, for up to four seconds.
 // Arrows count meanwhile, and after one the next press is meant, unless the window came unasked. The form manager tells
 // of every frame.
 class KeyRest {
