@@ -53,6 +53,7 @@ struct Input::State {
     Fingers fingers;
     std::array<float, PAD_AXIS_COUNT> axes{};
     float mouseX = 0, mouseY = 0;
+    bool isMouse = false;
     float scroll = 0;
     InputReceiver* receiver = nullptr;
     InputReceiver* typist = nullptr;
@@ -61,6 +62,7 @@ struct Input::State {
     InputReceiver* TextTaker() const { return receiver != nullptr ? receiver : typist; }
 
     void FingerDown(int64_t source, float x, float y) {
+        isMouse = source == MOUSE;
         if (receiver != nullptr) {
             receiver->Press(x, FromTop(y));
         } else {
@@ -84,6 +86,7 @@ struct Input::State {
     void MoveMouse(float x, float y) {
         mouseX = x;
         mouseY = y;
+        isMouse = true;
         FingerMove(MOUSE, x, y);
     }
     void PressMouse(int button) {
@@ -177,6 +180,8 @@ void Input::Type(std::string_view text) {
 void Input::TouchDown(int finger, float x, float y) { state_->FingerDown(finger, x, FromTop(y)); }
 void Input::TouchMove(int finger, float x, float y) { state_->FingerMove(finger, x, FromTop(y)); }
 void Input::TouchUp(int finger) { state_->FingerUp(finger); }
+
+bool Input::IsMouse() const { return state_->isMouse; }
 
 void Input::MouseMove(float x, float y) { state_->MoveMouse(x, FromTop(y)); }
 void Input::MouseDown(int button) { state_->PressMouse(button); }

@@ -32,6 +32,7 @@ public:
     static bool IsDesktop() { return desktop_; }
     static void SetDesktop(bool desktop) { desktop_ = desktop; }
 
+    bool IsMouse() const;     // pointed last; else a finger, or nothing yet
     bool MultiTouch() const;  // off: only the first finger counts
     void SetMultiTouch(bool enabled);
 

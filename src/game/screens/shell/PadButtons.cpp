@@ -6,6 +6,7 @@
 #include "game/screens/shell/GamePad.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/shell/PadPictures.h"
+#include "game/screens/shell/ScreenUnits.h"
 #include "game/state/AppData.h"
 #include "text/language/Language.h"
 
@@ -100,7 +101,10 @@ void DrawButton(Graphics& g, const GamePad& pad, int x, int y, int id, bool enab
 }
 
 Rect GetHitRect(int x, int y, int id) {
-    const Component margin = GetComponent(id);
+    Component margin = GetComponent(id);
+    if (!IsDirection(id)) {
+        for (int* side : {&margin.left, &margin.right, &margin.top, &margin.bottom}) *side = ReachOf(*side);
+    }
     const SurfacePictures::Piece pressed = GetTexture(margin.texOn);
     return {x + pressed.x - margin.left, y + pressed.y - margin.top, margin.left + pressed.w + margin.right - pressed.x,
             margin.top + pressed.h + margin.bottom - pressed.y};
@@ -112,7 +116,8 @@ void FitBackKey(const GamePad& pad, Rect& hit) {
     if (!top || Canvas::GetInstance().GetSoftLabelR() != AppData::softLabels_[SOFT_MODORU]) return;
     const bool isWindow = top->GetId() == FORMID_RANK || top->GetId() == FORMID_SUB;
     if (isWindow && pad.GetMode() == GamePad::MODE_OVERLAP) {
-        hit = {hit.X - 10, hit.Y - 30, hit.Width + 10, hit.Height + 30};
+        const int left = ReachOf(10), up = ReachOf(30);
+        hit = {hit.X - left, hit.Y - up, hit.Width + left, hit.Height + up};
     } else if (top->GetId() == FORMID_DEBUG) {
         hit = {hit.X + 30, hit.Y, hit.Width - 30, hit.Height};
     }

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <algorithm>
+
 #include "core/Numbers.h"
+#include "host/input/Input.h"
 
 namespace sorel::game {
 
@@ -8,5 +11,11 @@ namespace sorel::game {
 // being cut to the number below.
 inline int ToPixels(float units, float scale) { return ToInt(scale * units / 100 + 0.01F); }
 inline int ToUnits(float pixels, float scale) { return ToInt(pixels * 100 / scale + 0.01F); }
+
+// How far a touch area reaches beyond its picture. A finger covers what it means, a mouse points to it.
+inline int ReachOf(int margin) {
+    constexpr int MOUSE_REACH = 3;
+    return host::Input::GetInstance().IsMouse() ? std::min(margin, MOUSE_REACH) : margin;
+}
 
 }  // namespace sorel::game
