@@ -512,6 +512,18 @@ TEST(Keys, BackLeadsHomeFromAnotherIsland) {
     EXPECT_TRUE(game.questions.empty());
 }
 
+TEST(Keys, BackLetsGoOfWhoIsPointedAt) {
+    Hurried game;
+    const Ref<Human> hero = game.GetPlayer().human_;
+    game.StepUntil([&] { return hero->Visible(); });
+    game.Island().focus_ = hero;
+    game.Step(40);
+    ASSERT_EQ(game.Island().focus_, hero);
+    game.Hit(HostKey::ESCAPE);
+    EXPECT_FALSE(game.Island().focus_);
+    EXPECT_TRUE(game.questions.empty());
+}
+
 TEST(Keys, BackDoesNotAskAgainRightAfterTheAnswer) {
     Hurried game;
     int questions = 0;

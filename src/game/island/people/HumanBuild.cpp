@@ -7,6 +7,7 @@
 #include "game/island/people/Human.h"
 #include "game/island/people/HumanCommands.h"
 #include "game/island/player/Player.h"
+#include "game/screens/island/GameForm.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Survival.h"
@@ -51,7 +52,7 @@ void OpenFeature(const ChipModel& model) {
             if (apdat.CheckEvent(EV_BUILD_ITEM_SHOP)) break;
             player.EventFlagOn(Player::FLAG_ITEM_SHOP_OK);
             apdat.eventList_[EV_BUILD_ITEM_SHOP].ExeEvent();
-            AppData::Push(MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP));
+            if (apdat.frmGame_->IsHomeView()) AppData::Push(MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP));
             break;
     }
 }

@@ -173,11 +173,12 @@ void KeyChart(GameForm& form) {
 
 }  // namespace
 
-// From a person that is followed to the whole island, from another island home, and only then out of the game.
+// From a person that is pointed at or followed to the whole island, from another island home, and only then out of the
+// game.
 bool GameForm::ProcessBackKey() {
     KeyRest& rest = KeyRest::GetInstance();
-    if (std::exchange(cameraMode_, CAMERA_MODE_NORMAL) == CAMERA_MODE_PURSUIT) {
-        focus_ = nullptr;
+    cameraMode_ = CAMERA_MODE_NORMAL;
+    if (std::exchange(focus_, nullptr)) {
         rest.BeginBack();
     } else if (rest.MayLeave()) {
         if (apdat_->player_->IsCurrentMapIsHome()) return false;
