@@ -86,7 +86,7 @@ TEST_F(GameViewTest, NeighboursShareTheirMarginsAndEndAtTheEdges) {
     EXPECT_EQ(AreaOf(GameView::ID_OVER, 0), (std::array{20, 200, 10, 5}));
     host::Input::GetInstance().MouseMove(1, 1);
     game.Step(2);
-    EXPECT_EQ(AreaOf(GameView::ID_DLGSEL, 0), (std::array{47, 97, 13, 10})) << "A mouse points to the very place.";
+    EXPECT_EQ(AreaOf(GameView::ID_DLGSEL, 0), (std::array{48, 98, 12, 8})) << "A mouse points to the very place.";
 }
 
 TEST_F(GameViewTest, AnAreaIsAKeyOrATouchValue) {

@@ -36,8 +36,8 @@ void DrawCommandRow(Graphics& g, BattleForm& form, const CommandRow& row, int of
     g.SetColor(row.chosen ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);
     g.DrawText(row.name, ofx + 21, y + 2, row.barWidth - 1, Graphics::ANCHOR_DEFAULT);
     if (row.chosen && row.finger) DrawCommon(g, ofx + 77, y + 8, RESCOM_SEB_FINGER_L);
-    GameView::AddTouch(g, row.touchId, ofx + 20, y, row.barWidth, ROW_HEIGHT, SubForm::Tv(row.touchKind, row.index),
-                       TouchOption::Create()->Margin(16, 16, 12, 12));
+    GameView::AddTouch(g, row.touchId, ofx + 4, y, row.barWidth + 16, ROW_HEIGHT, SubForm::Tv(row.touchKind, row.index),
+                       TouchOption::Create()->Margin(0, 16, 12, 12));
 }
 
 void DrawNotice(Graphics& g, BattleForm& form) {
@@ -84,7 +84,9 @@ void DrawAilments(Graphics& g, const Fighter& fighter, bool isShort, int x, int 
 
 void AddFighterTouch(Graphics& g, const Fighter& fighter, const Rect& row, int value) {
     GameView::AddTouch(g, GameView::ID_DLGSEL, row.X, row.Y, row.Width, row.Height, value);
-    GameView::AddTouch(g, GameView::ID_DLGSEL, ToInt(fighter.x_) - 20, ToInt(fighter.y_) - 60, 40, 60, value);
+    const int half = fighter.IsEnemy() ? 20 : 28, height = std::max(60, fighter.GetHeight());
+    GameView::AddTouch(g, GameView::ID_DLGSEL, ToInt(fighter.x_) - half, ToInt(fighter.y_) - height, 2 * half, height,
+                       value);
 }
 
 }  // namespace sorel::game::battle_menu

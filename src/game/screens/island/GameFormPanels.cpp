@@ -83,13 +83,13 @@ const std::string& GetMapCaption(int mapType) {
     return mapType == Player::MAP_TYPE_SEARCH ? PARTY : CHART;
 }
 
-void DrawMapTile(Graphics& g, AppData& data, int x, int y, int index, bool chosen) {
+void DrawMapTile(Graphics& g, AppData& data, int x, int y, int pitch, int index, bool chosen) {
     constexpr int REACH = 40;
     g.DrawRect(x + 2, y + 6, 33, 33, Rgb(chosen ? 0x98A48F : 0x527B87));
     g.DrawRect(x + 2, y + 6, 32, 32, Rgb(chosen ? 0xECFFDF : 0x80C0D2));
     g.DrawLine(x + 3, y + 7, x + 33, y + 7, 1, Rgb(chosen ? 0xCBD9B8 : 0x07B2E5));
     g.FillRect(x + 3, y + 8, 31, 30, Rgb(chosen ? 0x4EDA00 : 0x068BB5));
-    GameView::AddTouch(g, GameView::ID_DLGSEL, x + 2, y + 6, 33, 33,
+    GameView::AddTouch(g, GameView::ID_DLGSEL, x + 18 - pitch / 2, y + 6, pitch, 33,
                        MyFormBase::Tv(GameView::VALUE_GAME_MAP_CHANGE_SELECT, index),
                        TouchOption::Create()->Margin(REACH, REACH, REACH, REACH));
     data.resGame_->DrawSeb(g, x + 6, y + 9, RESGAME_SEB_MAPCHANGE, index);
@@ -175,7 +175,7 @@ void GameForm::DrawMapSelect(Graphics& g, int x, int y) {
     const int tiles = mapSelectList_.Length();
     const int pitch = tiles == 3 ? 44 : 56;
     const int left = width / 2 - tiles % 2 * 17 - tiles / 2 * (pitch / 2) - 19;
-    for (int i = 0; i < tiles; i++) DrawMapTile(g, *apdat_, left + i * pitch, y, i, i == chosen);
+    for (int i = 0; i < tiles; i++) DrawMapTile(g, *apdat_, left + i * pitch, y, pitch, i, i == chosen);
 }
 
 void GameForm::DrawTrophyEvent(Graphics& g, int ofsX, int ofsY) {

@@ -170,7 +170,8 @@ Ptr<TouchComponent> GameView::AddTouch(Graphics& g, int id, int x, int y, const 
         rect = Rect(RectF(x + arrow.X, y + arrow.Y, arrow.Width, arrow.Height));
         if (id != ID_DLGPAGE) {
             const bool pointsLeft = GetArrowTexture(frame, false) == TEX_LEFT_ARW;
-            rect = {rect.X - (pointsLeft ? 30 : 10), rect.Y - 10, rect.Width + 40, rect.Height + 20};
+            const int far = ReachOf(30), near = ReachOf(10);
+            rect = {rect.X - (pointsLeft ? far : near), rect.Y - near, rect.Width + far + near, rect.Height + 2 * near};
         }
         DrawImage(g, x, y, tex);
     }
@@ -260,7 +261,11 @@ Rect GameView::GetHitRect(int id, const Rect& rect, int value, Ref<TouchOption>&
     if (id == ID_MAINMENU && !DrawsTopForm()) margin.right = 0;
     if (id == ID_SUBMENU && GetComponentId(ID_MAINMENU)) margin.left = 0;
     if (id == ID_SLIST && addScrollMargin_) margin.right += 120;
-    for (int* side : {&margin.left, &margin.right, &margin.top, &margin.bottom}) *side = ReachOf(*side);
+    const bool isMouse = host::Input::GetInstance().IsMouse();
+    for (int* side : {&margin.left, &margin.right, &margin.top, &margin.bottom}) {
+        *side = ReachOf(*side);
+        if (isMouse && id == ID_SLIST) *side = std::max(*side, 0);  // nothing reaches over a row then
+    }
 
     // What is being dragged keeps the finger, wherever it goes.
     if ((id == ID_TRACKBAR || IsScrollBar(id)) && CheckFirstTouch(id, value)) {

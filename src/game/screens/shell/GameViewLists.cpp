@@ -43,7 +43,7 @@ struct ListEdges {
 
 // None without rows.
 std::optional<ListEdges> ExtendEdgeRows(const GameView& view) {
-    constexpr int REACH = 10;
+    const int reach = host::Input::GetInstance().IsMouse() ? 0 : 10;
     const auto index = [](const TouchComponent& row) { return TouchValueAccessor::Number(row.value); };
     Ptr<TouchComponent> first, last;
     ForEachRow(view, [&](TouchComponent& row) {
@@ -53,13 +53,13 @@ std::optional<ListEdges> ExtendEdgeRows(const GameView& view) {
     if (!first) return std::nullopt;
 
     const int top = first->y, bottom = last->y + last->height;
-    ListEdges edges{.top = top - REACH, .bottom = bottom + REACH};
+    ListEdges edges{.top = top - reach, .bottom = bottom + reach};
     ForEachRow(view, [&](TouchComponent& row) {
         const bool atTop = row.y == top, atBottom = row.y + row.height == bottom;
         if (!atTop && !atBottom) return;
         const bool touched = view.CheckTouch(row.id, row.value);
-        if (atTop) row.y -= REACH, row.height += REACH, edges.topTouched |= touched;
-        if (atBottom) row.height += REACH, edges.bottomTouched |= touched;
+        if (atTop) row.y -= reach, row.height += reach, edges.topTouched |= touched;
+        if (atBottom) row.height += reach, edges.bottomTouched |= touched;
         edges.left = std::min(edges.left, row.x);
         edges.right = std::max(edges.right, row.x + row.width);
     });
@@ -155,10 +155,10 @@ void GameView::CompleteList() {
 
     // With nothing to scroll, the bar leaves its room to the rows.
     if (bar && bar->option->args[ARG_VISIBLE] >= bar->option->args[ARG_COUNT]) {
-        constexpr int BAR_ROOM = 20;
+        const int room = ReachOf(20);
         bar->option->flag |= TouchOption::FLAG_MIN_PRIORITY;
-        bar->x += BAR_ROOM;
-        ForEachRow(*this, [](TouchComponent& row) { row.width += BAR_ROOM; });
+        bar->x += room;
+        ForEachRow(*this, [room](TouchComponent& row) { row.width += room; });
     }
     if (marks) AddTouch(ID_UNMARKER, TouchOption::Create(TouchOption::FLAG_THROUGH));
 }

@@ -225,7 +225,7 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
     const bool isSwitch = inView && area.id == GameView::ID_SIDE_PAD_OPEN;  // another click would undo the first
     const bool isSoftKey = !inView && (area.id == GamePad::ID_SOFT1 || area.id == GamePad::ID_SOFT2);
     const bool repeatsSoftKey = isSoftKey && click_.end - now > DOUBLE_CLICK_MILLIS - DOUBLE_PRESS_MILLIS;
-    const bool isOver = !IsBattle(*top) && FormManager::GetInstance().GetForm(0)->GetId() != FORMID_BATTLE;
+    const bool isOver = !IsBattle(*top) && FormManager::GetInstance().GetDownForm()->GetId() != FORMID_BATTLE;
     beganAtRest_ |= isOver && GoesOnFromBattle(x, y);
     isSecondHalf_ = follows && (click_.onlyMarks || isSwitch || repeatsSoftKey || top != click_.top.Lock() ||
                                 StepOf(*top) != click_.step || !area.surface_->GetComponent(click_.id, click_.value));

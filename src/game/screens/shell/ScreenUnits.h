@@ -14,7 +14,7 @@ inline int ToUnits(float pixels, float scale) { return ToInt(pixels * 100 / scal
 
 // How far a touch area reaches beyond its picture. A finger covers what it means, a mouse points to it.
 inline int ReachOf(int margin) {
-    constexpr int MOUSE_REACH = 3;
+    constexpr int MOUSE_REACH = 2;
     return host::Input::GetInstance().IsMouse() ? std::min(margin, MOUSE_REACH) : margin;
 }
 

@@ -79,7 +79,7 @@ void DrawSave(Graphics& g, TitleForm& title, int y, int saveType) {
     title.apdat_->DrawBox(g, BOX_X, y + BOX_Y, BOX_W, BOX_H);
     (empty ? DrawEmptySave : DrawFullSave)(g, title, y, automatic, chosen);
     if (!empty || !automatic) {
-        GameView::AddTouch(g, GameView::ID_DLGSEL, 0, y + 79, GameView::DESIGN_SIZE, 51,
+        GameView::AddTouch(g, GameView::ID_DLGSEL, BOX_X, y + 79, BOX_W, 51,
                            MyFormBase::Tv(GameView::VALUE_SELECT, saveType));
     }
     if (chosen && title.IsTopForm()) {

@@ -75,7 +75,7 @@ void DrawComposeWindow(SubForm& form, Graphics& g) {
     DrawButton(form, g, "戻る", CENTER_X, height - 18, FocusOf(form) == FOCUS_BACK, FocusTouch(FOCUS_BACK));
 }
 
-// Everything left of the count lowers it, everything right of it raises it.
+// For a finger everything left of the count lowers it, and everything right of it raises it.
 void AddCountArrow(SubForm& form, Graphics& g, int x, int y, bool left) {
     constexpr int SIZE = 24, FAR = 240, NEAR = 10;
     GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, SIZE, SIZE, left ? Canvas::KEYID_LEFT : Canvas::KEYID_RIGHT,

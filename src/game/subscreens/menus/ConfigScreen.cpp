@@ -1,6 +1,7 @@
 // The settings. Each change holds at once; MyFormBase stores and applies it.
 #include "base/runtime/Config.h"
 #include "game/screens/shell/GameView.h"
+#include "game/screens/shell/ScreenUnits.h"
 #include "game/subscreens/ScreenParts.h"
 #include "game/subscreens/SubScreen.h"
 
@@ -74,7 +75,7 @@ void DrawLevel(SubForm& form, Graphics& g, int row, int left, int right, int y) 
     g.SetColor(AppData::COLOR_FONT_BLACK);
     g.DrawString(GetShown(form, row), left + 63, y, Graphics::ANCHOR_RIGHT);
     addButton(GameView::ID_MINUS, left + 40, 55, Canvas::KEYID_LEFT);
-    addButton(GameView::ID_PLUS, right - 35, GameView::DESIGN_SIZE, Canvas::KEYID_RIGHT);
+    addButton(GameView::ID_PLUS, right - 35, 35 + ReachOf(GameView::DESIGN_SIZE), Canvas::KEYID_RIGHT);
     const Rect track(left + 100, y - 6, right - left - 140, ROW_HEIGHT);
     const int step = track.Width / (LEVELS - 1);
     for (int level = 0; level < LEVELS; level++) {  // a click beside the knob moves it there
@@ -99,7 +100,7 @@ void DrawChoices(SubForm& form, Graphics& g, int row, int left, int right, int y
                      grey ? AppData::COLOR_FONT_GRAY : AppData::COLOR_FONT_BLACK);
         if (locked) continue;
         GameView::AddTouch(g, GameView::ID_KEYDOWN, first ? left + 40 : from - 2, y - 6,
-                           first ? to - left - 38 : GameView::DESIGN_SIZE, ROW_HEIGHT,
+                           first ? to - left - 38 : right - from + ReachOf(GameView::DESIGN_SIZE), ROW_HEIGHT,
                            SubForm::Tv(setting.kind, GetStored(form, row, choice)),
                            TouchOption::Create()->ExtendValues(RowValue(row)));
     }
@@ -113,7 +114,8 @@ void DrawRow(SubForm& form, Graphics& g, int row, int left, int right, int y) {
     const bool level = setting.choices.empty();
     if (row == form.select_) g.FillRect(left + 9, y - 1, SubForm::Jp() ? setting.japaneseWidth : 56, 14, COLOR_BAR);
     const int end = IsLocked(form, row) ? (left + right) / 2 + 30 : left + 40;  // a locked choice tells why it is
-    GameView::AddTouch(g, GameView::ID_KEYDOWN, -120, y - 6, end + 120, ROW_HEIGHT, RowValue(row));
+    const int start = left - ReachOf(120);
+    GameView::AddTouch(g, GameView::ID_KEYDOWN, start, y - 6, end - start, ROW_HEIGHT, RowValue(row));
     DrawTextIn(g, setting.name, left + 10, y, level ? 43 : 49, AppData::COLOR_FONT_BLACK);
     (level ? DrawLevel : DrawChoices)(form, g, row, left, right, y);
 }
