@@ -211,14 +211,15 @@ void GameView::OnScrollBarTouch(const TouchEvent& event) {
 void GameView::OnRowTouch(const TouchEvent& event, int key) {
     const TouchComponent& row = *event.component;
     if (event.type == TouchEvent::TYPE_UP && row.id == ID_SLIST && !KeyRest::GetInstance().BeganOn(row)) return;
-    if (event.type == TouchEvent::TYPE_UP && row.Check(TouchOption::FLAG_MARKER) && !CheckMarker(row.GetKey())) {
+    const bool marks = event.type == TouchEvent::TYPE_UP && row.Check(TouchOption::FLAG_MARKER);
+    if (marks && !CheckMarker(row.GetKey())) {
         if (!MayMark()) return;
         Set(row.value, &row);
         markComponentKey_ = row.GetKey();
-        if (CostsSomething(*FormManager::GetInstance().GetTopForm())) KeyRest::GetInstance().OnlyMark();
     } else {
         OnButtonTouch(event, key);
     }
+    if (marks && CostsSomething(*FormManager::GetInstance().GetTopForm())) KeyRest::GetInstance().OnlyMark();
 }
 
 // The mark stays only while the finger is on its row, or on a scroll bar.
