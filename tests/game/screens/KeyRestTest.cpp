@@ -423,6 +423,13 @@ TEST(KeyRest, ClicksThatWereMeantForABattleOpenNothingAfterIt) {
     EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO) << "So is a click in the end.";
 }
 
+TEST(KeyRest, BackMeansNoAsSoonAsAQuestionIsThere) {
+    Hurried game;
+    const Ref<SubForm> question = game.Open(SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE));
+    game.Hit(HostKey::ESCAPE);
+    EXPECT_NE(game.Top(), question) << "Or the next keys would answer it.";
+}
+
 TEST(KeyRest, WhoLeavesABattleByMistakeCanGoBackAtOnce) {
     Hurried game(WithParty({}, 10));
     const Ref<BattleForm> battle = Meet({.foreground = true});

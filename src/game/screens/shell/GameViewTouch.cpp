@@ -118,9 +118,9 @@ void OnScrollStepTouch(const TouchEvent& event) {
 void GameView::OnTouchEvent(TouchEvent& event) {
     const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
     if (!top || KeyRest::GetInstance().IsSecondHalf(event)) return;
-    // Clicks rest with the keys, and count as presses of select.
-    Canvas& canvas = Canvas::GetInstance();
-    if (event.type == TouchEvent::TYPE_CLICK && canvas.CheckInputGuard()) return canvas.KeyClick(Canvas::KEY_SELECT);
+    // Clicks rest with the keys.
+    const bool rests = Canvas::GetInstance().CheckInputGuard();
+    if (event.type == TouchEvent::TYPE_CLICK && rests) return KeyRest::GetInstance().BeginAnew();
     if (event.type == TouchEvent::TYPE_CLICK && KeyRest::GetInstance().BeganAtRest()) return;
     const Ref<MyFormBase> form = top.As<MyFormBase>();
     if (form && !form->OnTouchEvent(event)) return;

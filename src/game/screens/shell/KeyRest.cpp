@@ -61,6 +61,11 @@ bool IsBattle(const FormBase& top) {
     return top.GetId() == FORMID_BATTLE || (screen && screen->type_ == SubForm::TYPE_BATTLE_WIN);
 }
 
+bool Asks(const FormBase& top) {
+    const auto* screen = dynamic_cast<const SubForm*>(&top);
+    return screen && screen->selectButtons_.Length() > 1;
+}
+
 // Where a screen, a battle's menu or the building of a road is: a click may lead on without another form.
 int StepOf(const FormBase& top) {
     constexpr int STEPS = 100;  // of a menu, at most
@@ -136,8 +141,10 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         } else if (closed && wasMessage_) {
             Canvas::GetInstance().SetInputGuard(wasBattle_ ? AFTER_BATTLE_MILLIS : REST_MILLIS);
         }
-        if (screen && !(isMessage && wasRead_)) Rest(ACTIONS, isMessage ? REST_MILLIS : DOUBLE_PRESS_MILLIS);
-        const bool asks = screen && screen->selectButtons_.Length() > 1;
+        const bool asks = Asks(*top);  // "back" is "no", at once
+        if (screen && !(isMessage && wasRead_)) {
+            Rest(asks ? +Canvas::KEY_SELECT : ACTIONS, isMessage ? REST_MILLIS : DOUBLE_PRESS_MILLIS);
+        }
         if (screen && screen->type_ == SubForm::TYPE_DIALOG && (asks || !wasMessage_)) BeginSelect();
     }
     if (step_ != lastStep && top->GetId() == FORMID_BATTLE) Rest(ACTIONS, DOUBLE_PRESS_MILLIS);  // a menu of it
@@ -147,25 +154,30 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
     wasRead_ = wasBattle_ || HasNothingToChoose(top);
 }
 
+void KeyRest::BeginAnew() {
+    if (!Canvas::GetInstance().CheckInputGuard()) return;
+    // Who clicks a battle away slowly goes on slowly: for two seconds after it a press begins a longer rest. What is to
+    // be read stays longer, and then takes the next press.
+    const bool reads = HasNothingToChoose(last_.Lock());
+    const int longest = reads ? BLIND_MILLIS : AFTER_BATTLE_CLICKS_MILLIS;
+    const int64_t left = wasBattle_ ? 0 : leftBattle_ + longest - host::Clock::SteadyMillis();
+    const int64_t rest = std::clamp<int64_t>(left, reads ? 0 : REST_MILLIS, AFTER_BATTLE_MILLIS);
+    if (!reads || left > 0) Canvas::GetInstance().SetInputGuard(static_cast<int>(rest));
+}
+
 void KeyRest::AfterKeys() {
     Canvas& canvas = Canvas::GetInstance();
     Keypad& keys = canvas.CurrentKeypad();  // it answers also while the canvas doesn't
     const int softKey = canvas.GetShowBackSoftKey();
     const bool back = keys.GetKeyPulse(static_cast<int>(Keys::Back)) || (softKey != -1 && keys.GetKeyPulse(softKey));
     if (back) wentBack_ = host::Clock::SteadyMillis();
-    if ((back || keys.GetKeyPulse(Canvas::KEY_SELECT)) && canvas.CheckInputGuard()) {
-        // Who clicks a battle away slowly goes on slowly: for two seconds after it a press begins a longer rest. What
-        // is to be read stays longer, and then takes the next press.
-        const bool reads = HasNothingToChoose(last_.Lock());
-        const int longest = reads ? BLIND_MILLIS : AFTER_BATTLE_CLICKS_MILLIS;
-        const int64_t left = wasBattle_ ? 0 : leftBattle_ + longest - host::Clock::SteadyMillis();
-        const int64_t rest = std::clamp<int64_t>(left, reads ? 0 : REST_MILLIS, AFTER_BATTLE_MILLIS);
-        if (!reads || left > 0) canvas.SetInputGuard(static_cast<int>(rest));
-    }
+    if (back || keys.GetKeyPulse(Canvas::KEY_SELECT)) BeginAnew();
     const Ref<FormBase> top = last_.Lock();
     const Ref<BattleForm> battle = top.As<BattleForm>();
     const bool isRead = HasNothingToChoose(top) || (battle && battle->telopBlinkFlag_);
-    const bool isArrow = keys.GetKeyPulse(ARROWS) && !isRead;
+    const int arrows =
+        top && Asks(*top) ? Canvas::KEY_LEFT | Canvas::KEY_RIGHT : ARROWS;  // its answers lie side by side
+    const bool isArrow = keys.GetKeyPulse(arrows) && !isRead;
     const bool isUnasked = host::Clock::SteadyMillis() < unaskedEnd_;
     looks_ = isArrow && !isUnasked;
     if (isArrow && canvas.CheckInputGuard()) {

@@ -21,6 +21,7 @@ public:
     static KeyRest& GetInstance();
 
     void Begin();         // also for what closes as a message does
+    void BeginAnew();     // a press too many
     void BeginUnasked();  // for what opens unasked: there an arrow may still be meant for what was there before
     // Where the select key has led to something that it would accept or buy at once. Only this key rests.
     void BeginSelect();

@@ -6,8 +6,8 @@
 #include "game/screens/shell/GamePad.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/shell/PadPictures.h"
-#include "game/screens/shell/ScreenUnits.h"
 #include "game/state/AppData.h"
+#include "host/input/Input.h"
 #include "text/language/Language.h"
 
 namespace sorel::game::pad {
@@ -102,22 +102,21 @@ void DrawButton(Graphics& g, const GamePad& pad, int x, int y, int id, bool enab
 
 Rect GetHitRect(int x, int y, int id) {
     Component margin = GetComponent(id);
-    if (!IsDirection(id)) {
-        for (int* side : {&margin.left, &margin.right, &margin.top, &margin.bottom}) *side = ReachOf(*side);
+    if (host::Input::GetInstance().IsMouse() && !IsDirection(id)) {
+        for (int* side : {&margin.left, &margin.right, &margin.top, &margin.bottom}) *side = std::min(*side, 0);
     }
     const SurfacePictures::Piece pressed = GetTexture(margin.texOn);
     return {x + pressed.x - margin.left, y + pressed.y - margin.top, margin.left + pressed.w + margin.right - pressed.x,
             margin.top + pressed.h + margin.bottom - pressed.y};
 }
 
-// Over a window the way back is easier to hit; the developer's screen has buttons of its own beside it.
+// Over a window the way back is easier to hit with a finger; the developer's screen has buttons of its own beside it.
 void FitBackKey(const GamePad& pad, Rect& hit) {
     const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
     if (!top || Canvas::GetInstance().GetSoftLabelR() != AppData::softLabels_[SOFT_MODORU]) return;
     const bool isWindow = top->GetId() == FORMID_RANK || top->GetId() == FORMID_SUB;
-    if (isWindow && pad.GetMode() == GamePad::MODE_OVERLAP) {
-        const int left = ReachOf(10), up = ReachOf(30);
-        hit = {hit.X - left, hit.Y - up, hit.Width + left, hit.Height + up};
+    if (isWindow && pad.GetMode() == GamePad::MODE_OVERLAP && !host::Input::GetInstance().IsMouse()) {
+        hit = {hit.X - 10, hit.Y - 30, hit.Width + 10, hit.Height + 30};
     } else if (top->GetId() == FORMID_DEBUG) {
         hit = {hit.X + 30, hit.Y, hit.Width - 30, hit.Height};
     }
