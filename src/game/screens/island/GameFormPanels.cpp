@@ -13,6 +13,7 @@
 #include "game/state/data/Island.h"
 #include "game/state/data/Trophy.h"
 #include "game/subscreens/SubForm.h"
+#include "host/input/Input.h"
 #include "storage/ResourceManager.h"
 #include "text/language/FilledText.h"
 #include "text/layout/TextLayout.h"
@@ -89,7 +90,8 @@ void DrawMapTile(Graphics& g, AppData& data, int x, int y, int pitch, int index,
     g.DrawRect(x + 2, y + 6, 32, 32, Rgb(chosen ? 0xECFFDF : 0x80C0D2));
     g.DrawLine(x + 3, y + 7, x + 33, y + 7, 1, Rgb(chosen ? 0xCBD9B8 : 0x07B2E5));
     g.FillRect(x + 3, y + 8, 31, 30, Rgb(chosen ? 0x4EDA00 : 0x068BB5));
-    GameView::AddTouch(g, GameView::ID_DLGSEL, x + 18 - pitch / 2, y + 6, pitch, 33,
+    const int gap = host::Input::GetInstance().IsMouse() ? (pitch - 33) / 2 : 0;  // a click there would close the strip
+    GameView::AddTouch(g, GameView::ID_DLGSEL, x + 2 - gap, y + 6, 33 + 2 * gap, 33,
                        MyFormBase::Tv(GameView::VALUE_GAME_MAP_CHANGE_SELECT, index),
                        TouchOption::Create()->Margin(REACH, REACH, REACH, REACH));
     data.resGame_->DrawSeb(g, x + 6, y + 9, RESGAME_SEB_MAPCHANGE, index);
