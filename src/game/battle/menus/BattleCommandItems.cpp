@@ -67,10 +67,7 @@ void Cancel(BattleCommand& menu) {
 
 int FirstTarget(BattleForm& form, const Consumables& item) {
     if (IsThrown(item)) return Fighter::FirstLiving(form.Enemies());
-    for (int i = 0; i < form.Party().Size(); i++) {
-        if (form.Party()[i]->IsDead() == Revives(item)) return i;
-    }
-    return 0;
+    return FirstToHelp(form.Party(), Revives(item));
 }
 
 void ChooseItem(BattleCommand& menu) {

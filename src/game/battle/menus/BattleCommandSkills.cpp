@@ -21,13 +21,15 @@ enum : int {
 const Skill& Chosen(const BattleCommand& menu) {
     return AppData::GetInstance().skillList_[menu.dVec_[menu.GetListIndex()].id];
 }
+bool Revives(const Skill& skill) { return skill.type_ == Skill::TYPE_REVIVE; }
 int SideOf(const Skill& skill) { return skill.GetTargetType() == Skill::TARGET_OWN_SIDE ? PARTY : ENEMIES; }
 
 void ChooseSkill(BattleCommand& menu) {
     const Skill& skill = Chosen(menu);
     if (menu.targetFighter_->GetNowParam(Fighter::PARAM_MP) < skill.useMP_)
         return menu.Notify("MPがたりません", SKILL_STEP_NO_MP);
-    menu.target_ = SideOf(skill) == ENEMIES ? Fighter::FirstLiving(menu.form_->Enemies()) : 0;
+    menu.target_ = SideOf(skill) == ENEMIES ? Fighter::FirstLiving(menu.form_->Enemies())
+                                            : FirstToHelp(menu.form_->Party(), Revives(skill));
     menu.processStep_ = SKILL_STEP_SELECT_TARGET;
 }
 
@@ -44,13 +46,15 @@ void ProList(BattleCommand& menu) {
     }
 }
 
-// In the party the fallen can be chosen too: some skills get them up.
+// The fallen can be chosen only for what gets them up.
 void ProTarget(BattleCommand& menu) {
     const Skill& skill = Chosen(menu);
     if (skill.range_ == Skill::RANGE_ALL) {
         menu.FocusLiving(SideOf(skill));
     } else if (SideOf(skill) == PARTY) {
-        menu.target_ = SubForm::Wrap(menu.target_ + RepeatAny(), menu.form_->Party().Size());
+        const Force& party = menu.form_->Party();
+        menu.target_ = Revives(skill) ? SubForm::Wrap(menu.target_ + RepeatAny(), party.Size())
+                                      : NextLiving(party, menu.target_, RepeatAny());
         menu.FocusMember(menu.target_);
     } else {
         menu.target_ = NextLiving(menu.form_->Enemies(), menu.target_, RepeatAny());
@@ -102,7 +106,8 @@ void BattleCommand::ProSkill() {
 bool BattleCommand::CheckTouchSkillTarget(int index) const {
     if (processStep_ != SKILL_STEP_SELECT_TARGET) return false;
     const Skill& skill = Chosen(*this);
-    return SideOf(skill) == PARTY || skill.range_ == Skill::RANGE_ALL || Fighter::IsLiving(form_->Enemies(), index);
+    const Force& side = SideOf(skill) == PARTY ? form_->Party() : form_->Enemies();
+    return skill.range_ == Skill::RANGE_ALL || Revives(skill) || Fighter::IsLiving(side, index);
 }
 
 void BattleCommand::DrawSkill(Graphics& g, int ofx, int ofy) {

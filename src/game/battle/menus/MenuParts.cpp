@@ -27,6 +27,13 @@ int NextLiving(const Force& side, int index, int move) {
     return SubForm::FindNext(index, move, side.Size(), [&](int next) { return !side[next]->IsDead(); });
 }
 
+int FirstToHelp(const Force& party, bool fallen) {
+    for (int i = 0; i < party.Size(); i++) {
+        if (party[i]->IsDead() == fallen) return i;
+    }
+    return 0;
+}
+
 void DrawCommandRow(Graphics& g, BattleForm& form, const CommandRow& row, int ofx, int ofy) {
     const int pitch = BattleForm::BOTTOM_HEIGHT / row.count;
     const int y = ofy + pitch / 2 - 7 + pitch * row.index;

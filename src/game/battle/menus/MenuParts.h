@@ -26,6 +26,7 @@ int RepeatAny();  // left and up go back, right and down go on
 
 // From that place in steps of move to the next one who lives; the same place when there is no move, or nobody.
 int NextLiving(const Force& side, int index, int move);
+int FirstToHelp(const Force& party, bool fallen);  // 0 when there is none
 
 struct CommandRow {
     int index, count;

@@ -264,7 +264,7 @@ Rect GameView::GetHitRect(int id, const Rect& rect, int value, Ref<TouchOption>&
     const bool isMouse = host::Input::GetInstance().IsMouse();
     for (int* side : {&margin.left, &margin.right, &margin.top, &margin.bottom}) {
         *side = ReachOf(*side);
-        if (isMouse && id == ID_SLIST) *side = std::max(*side, 0);  // nothing reaches over a row then
+        if (isMouse) *side = std::max(*side, 0);  // it needn't make room for a neighbour that reaches far
     }
 
     // What is being dragged keeps the finger, wherever it goes.
@@ -272,8 +272,8 @@ Rect GameView::GetHitRect(int id, const Rect& rect, int value, Ref<TouchOption>&
         AddFlag(opt, TouchOption::FLAG_TOP_PRIORITY);
         if (id == ID_TRACKBAR) return {0, 0, GetGameWidth(), GetGameHeight()};
     } else if (IsScrollBar(id)) {
-        margin.top += 20;
-        margin.bottom += 20;
+        margin.top += ReachOf(20);
+        margin.bottom += ReachOf(20);
     }
     const Rect hit =
         Between(rect.X - margin.left, rect.Y - margin.top, rect.Right() + margin.right, rect.Bottom() + margin.bottom);

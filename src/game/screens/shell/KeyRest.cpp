@@ -86,8 +86,10 @@ KeyRest& KeyRest::GetInstance() {
 void KeyRest::Begin() { Canvas::GetInstance().SetInputGuard(REST_MILLIS); }
 
 void KeyRest::BeginUnasked() {
-    Begin();
-    unaskedEnd_ = host::Clock::SteadyMillis() + REST_MILLIS;
+    const int64_t now = host::Clock::SteadyMillis();
+    const bool afterBattle = wasBattle_ || now - leftBattle_ < AFTER_BATTLE_MILLIS;
+    Canvas::GetInstance().SetInputGuard(afterBattle ? AFTER_BATTLE_MILLIS : REST_MILLIS);
+    unaskedEnd_ = now + REST_MILLIS;
 }
 
 void KeyRest::BeginSelect() { selectRests_ = host::Clock::SteadyMillis(); }
@@ -141,9 +143,9 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         } else if (closed && wasMessage_) {
             Canvas::GetInstance().SetInputGuard(wasBattle_ ? AFTER_BATTLE_MILLIS : REST_MILLIS);
         }
-        const bool asks = Asks(*top);  // "back" is "no", at once
-        if (screen && !(isMessage && wasRead_)) {
-            Rest(asks ? +Canvas::KEY_SELECT : ACTIONS, isMessage ? REST_MILLIS : DOUBLE_PRESS_MILLIS);
+        const bool asks = Asks(*top);  // there only select rests, or what was to close the question would answer it
+        if (screen && !asks && !(isMessage && wasRead_)) {
+            Rest(ACTIONS, isMessage ? REST_MILLIS : DOUBLE_PRESS_MILLIS);
         }
         if (screen && screen->type_ == SubForm::TYPE_DIALOG && (asks || !wasMessage_)) BeginSelect();
     }

@@ -14,8 +14,8 @@ namespace sorel::game {
 // - within half a second after a message has closed and no other follows, or where select would spend something at
 //   once, and within a second after a battle. There each press too many begins the rest anew. After a battle slower
 //   clicks at one place rest, too, for up to four seconds.
-// Arrows count meanwhile, and after one the next press is meant, unless the window came unasked. The form manager tells
-// of every frame.
+// Arrows count meanwhile, and after one that chooses the next press is meant, unless the window came unasked. Back
+// answers a question at once. The form manager tells of every frame.
 class KeyRest {
 public:
     static KeyRest& GetInstance();

@@ -224,6 +224,24 @@ TEST_F(BattleMenus, BackPassesOverWhoCannotActAndASkillNeedsItsMP) {
     EXPECT_EQ(Member(0).mainCommand_, Fighter::COMMAND_SKILL);
 }
 
+TEST_F(BattleMenus, AHealingSkillIsForWhoStands) {
+    Skill& skill = game.State().skillList_[0];
+    skill.type_ = Skill::TYPE_HEAL;
+    skill.range_ = Skill::RANGE_SINGLE;
+    skill.useMP_ = 0;
+    keeper.Companion(0).battleHP_ = 0;
+    keeper.Companion(1).ClearSkill();
+    keeper.Companion(1).AddSkill(&skill, false);
+    Begin({});
+    Choose(ROW_FIGHT);
+    Command(Fighter::COMMAND_SKILL);
+    ChooseCell(0);
+    ASSERT_TRUE(keeper.IsInMenu(BattleCommand::TYPE_SKILL));
+    EXPECT_EQ(keeper.Menu()->target_, 1);
+    keeper.Press({Keys::Up});
+    EXPECT_NE(keeper.Menu()->target_, 0);
+}
+
 TEST_F(BattleMenus, ItemsHealWithOrWithoutAPictureAndNoBaitTemptsABoss) {
     Consumables& hamper = keeper.Stock(Consumables::TYPE_HP_ALL_HEAL, 2);
     Consumables& bait = keeper.Stock(Consumables::TYPE_CAPTURE);
