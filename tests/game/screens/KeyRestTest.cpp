@@ -430,6 +430,23 @@ TEST(KeyRest, BackMeansNoAsSoonAsAQuestionIsThere) {
     EXPECT_NE(game.Top(), question) << "Or the next keys would answer it.";
 }
 
+TEST(KeyRest, ADoubleClickOnAPersonOnlyFollowsIt) {
+    Hurried game;
+    const Human& hero = *game.GetPlayer().human_;
+    game.GetPlayer().EventFlagOn(Player::FLAG_EXPL_CUSTOMER_FOLLOW);
+    game.StepUntil([&] { return hero.Visible(); });
+    game.Drag({60, 80}, {110, 80}, 5);  // or the view wouldn't move
+    game.Step(30);
+    const GameView& view = GameView::GetInstance();
+    const float scale = view.GetScaleRatio() / 100;
+    const int x = hero.drawX_ + game.Island().GetViewOffsetX();
+    const int y = hero.drawY_ - hero.drawH_ / Human::HEIGHT_UNIT - 15 + game.Island().GetViewOffsetY();
+    DoubleClick(game, {view.GetX() + x * scale, view.GetY() + y * scale});
+    game.Step(5);
+    EXPECT_TRUE(game.IsOnIsland());
+    EXPECT_EQ(game.Island().cameraMode_, GameForm::CAMERA_MODE_PURSUIT);
+}
+
 TEST(KeyRest, WhoLeavesABattleByMistakeCanGoBackAtOnce) {
     Hurried game(WithParty({}, 10));
     const Ref<BattleForm> battle = Meet({.foreground = true});

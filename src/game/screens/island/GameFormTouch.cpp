@@ -122,6 +122,7 @@ void TapIsland(GameForm& form, XY point) {
     form.drugPos_.reset();
     if (form.focus_ && form.cameraMode_ != GameForm::CAMERA_MODE_PURSUIT) {
         StartPursuit(form);
+        KeyRest::GetInstance().OnlyMark();  // the view moves, and another click would meet what lies there then
     } else if (!form.focus_ || GameForm::CheckTouchHuman(*form.focus_, point)) {
         const Ref<MapChip> seen = form.focus_ ? nullptr : form.GetSeenChip(point);
         if (seen != form.GetChipAt(point) && seen) PointAt(form, *seen);
