@@ -46,15 +46,13 @@ void ProList(BattleCommand& menu) {
     }
 }
 
-// The fallen can be chosen only for what gets them up.
+// In the party the fallen can be chosen too: somebody may get them up before.
 void ProTarget(BattleCommand& menu) {
     const Skill& skill = Chosen(menu);
     if (skill.range_ == Skill::RANGE_ALL) {
         menu.FocusLiving(SideOf(skill));
     } else if (SideOf(skill) == PARTY) {
-        const Force& party = menu.form_->Party();
-        menu.target_ = Revives(skill) ? SubForm::Wrap(menu.target_ + RepeatAny(), party.Size())
-                                      : NextLiving(party, menu.target_, RepeatAny());
+        menu.target_ = SubForm::Wrap(menu.target_ + RepeatAny(), menu.form_->Party().Size());
         menu.FocusMember(menu.target_);
     } else {
         menu.target_ = NextLiving(menu.form_->Enemies(), menu.target_, RepeatAny());
@@ -106,8 +104,7 @@ void BattleCommand::ProSkill() {
 bool BattleCommand::CheckTouchSkillTarget(int index) const {
     if (processStep_ != SKILL_STEP_SELECT_TARGET) return false;
     const Skill& skill = Chosen(*this);
-    const Force& side = SideOf(skill) == PARTY ? form_->Party() : form_->Enemies();
-    return skill.range_ == Skill::RANGE_ALL || Revives(skill) || Fighter::IsLiving(side, index);
+    return SideOf(skill) == PARTY || skill.range_ == Skill::RANGE_ALL || Fighter::IsLiving(form_->Enemies(), index);
 }
 
 void BattleCommand::DrawSkill(Graphics& g, int ofx, int ofy) {

@@ -221,7 +221,10 @@ bool KeyRest::BeganAtRest() const { return beganAtRest_ && !Canvas::GetInstance(
 
 bool KeyRest::BeganOn(const TouchComponent& area) const { return click_.id == area.id && click_.value == area.value; }
 
-void KeyRest::OnlyMark() { click_.onlyMarks = true; }
+void KeyRest::OnlyMark() {
+    click_.onlyMarks = true;
+    click_.end = std::min<int64_t>(click_.end, host::Clock::SteadyMillis() + DOUBLE_CLICK_MILLIS);
+}
 
 bool KeyRest::IsSecondHalf(const TouchEvent& event) {
     if (event.type == TouchEvent::TYPE_PINCH_START || event.type == TouchEvent::TYPE_PINCH) return false;

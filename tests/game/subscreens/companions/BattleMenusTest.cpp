@@ -224,7 +224,7 @@ TEST_F(BattleMenus, BackPassesOverWhoCannotActAndASkillNeedsItsMP) {
     EXPECT_EQ(Member(0).mainCommand_, Fighter::COMMAND_SKILL);
 }
 
-TEST_F(BattleMenus, AHealingSkillIsForWhoStands) {
+TEST_F(BattleMenus, AHealingSkillBeginsWithWhoStands) {
     Skill& skill = game.State().skillList_[0];
     skill.type_ = Skill::TYPE_HEAL;
     skill.range_ = Skill::RANGE_SINGLE;
@@ -238,8 +238,6 @@ TEST_F(BattleMenus, AHealingSkillIsForWhoStands) {
     ChooseCell(0);
     ASSERT_TRUE(keeper.IsInMenu(BattleCommand::TYPE_SKILL));
     EXPECT_EQ(keeper.Menu()->target_, 1);
-    keeper.Press({Keys::Up});
-    EXPECT_NE(keeper.Menu()->target_, 0);
 }
 
 TEST_F(BattleMenus, ItemsHealWithOrWithoutAPictureAndNoBaitTemptsABoss) {
