@@ -240,13 +240,19 @@ TEST(Battle, PoisonBitesOnceInATurnAndAilmentsWearOff) {
     EXPECT_EQ(member.defence_, NO);
 }
 
-TEST(Battle, OnAutoARecoveryIsToldForTwoSeconds) {
-    RunningGame game(WithParty({}, 10));
+// Before the first turn, with no menu.
+Ref<BattleForm> MeetAndWait(RunningGame& game) {
     const Ref<BattleForm> battle = Meet({.foreground = true});
     game.StepUntil([&] { return battle->GetLiveCommand() || battle->CheckTelop(); });
     game.StepUntil([&] { return battle->state_ == BattleForm::STATE_MAIN_INPUT; });
     battle->command_.Clear();
     battle->script_.Clear();
+    return battle;
+}
+
+TEST(Battle, OnAutoARecoveryIsToldForTwoSeconds) {
+    RunningGame game(WithParty({}, 10));
+    const Ref<BattleForm> battle = MeetAndWait(game);
     for (const bool automatic : {false, true}) {
         battle->Party()[0]->bodyStateErrTime_[Fighter::BODY_STATE_POISON] = 1;
         battle->autoBattle_ = automatic;
@@ -272,11 +278,7 @@ TEST(Battle, StopEndsAutoAlsoBetweenTwoTurns) {
 
 TEST(Battle, TheWheelReadsOnAndThenMovesTheMenu) {
     RunningGame game(WithParty({}, 10));
-    const Ref<BattleForm> battle = Meet({.foreground = true});
-    game.StepUntil([&] { return battle->GetLiveCommand() || battle->CheckTelop(); });
-    game.StepUntil([&] { return battle->state_ == BattleForm::STATE_MAIN_INPUT; });
-    battle->command_.Clear();
-    battle->script_.Clear();
+    const Ref<BattleForm> battle = MeetAndWait(game);
     battle->Party()[0]->bodyStateErrTime_[Fighter::BODY_STATE_POISON] = 1;
     battle->ChangeState(BattleForm::STATE_STATE_ERR_RETURN);
     const auto turn = [&] {
