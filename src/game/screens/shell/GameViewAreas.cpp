@@ -261,11 +261,7 @@ Rect GameView::GetHitRect(int id, const Rect& rect, int value, Ref<TouchOption>&
     if (id == ID_MAINMENU && !DrawsTopForm()) margin.right = 0;
     if (id == ID_SUBMENU && GetComponentId(ID_MAINMENU)) margin.left = 0;
     if (id == ID_SLIST && addScrollMargin_) margin.right += 120;
-    const bool isMouse = host::Input::GetInstance().IsMouse();
-    for (int* side : {&margin.left, &margin.right, &margin.top, &margin.bottom}) {
-        *side = ReachOf(*side);
-        if (isMouse) *side = std::max(*side, 0);  // it needn't make room for a neighbour that reaches far
-    }
+    for (int* side : {&margin.left, &margin.right, &margin.top, &margin.bottom}) *side = ReachOf(*side);
 
     // What is being dragged keeps the finger, wherever it goes.
     if ((id == ID_TRACKBAR || IsScrollBar(id)) && CheckFirstTouch(id, value)) {
