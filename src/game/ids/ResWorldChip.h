@@ -6,7 +6,7 @@ namespace sorel::game {
 enum : int {
     RESWORLDCHIP_SEB_HEIGHT = 0,     // the walls under a raised cell; the frame is its height
     RESWORLDCHIP_SEB_OPEN_SEA = 18,  // many cells of water as one tile
-    RESWORLDCHIP_SEB_DEEP = 19,      // a cell from which the sea has parted
+    RESWORLDCHIP_SEB_PARTED = 19,    // where the sea parts: the hole's wall and floor, the water, its foam
     RESWORLDCHIP_SEB_SHORE = 21,     // what lies under a cell of land: shallows, surf, sand
 };
 

@@ -14,7 +14,6 @@ namespace sorel::game {
 namespace {
 
 ResourceManager& Sprites() { return *AppData::GetInstance().resWorldChip_; }
-int SeaSeb() { return AppData::GetInstance().worldChipModelList_[WorldChipModel::SEA_INDEX].seb_; }
 
 // So are islands that haven't risen yet, and the highway and railway until they open.
 bool ShowsAsSea(const WorldChip& chip) {
@@ -41,10 +40,11 @@ bool HasShore(const WorldChip& chip) {
     return !island || island->pirateShipFlag_ == NO;
 }
 
+enum { SHALLOWS, SURF, SAND, RINGS };
+
 // Ring by ring under all the land, so that the cells of an island have one round shore.
 template <class Shown>
 void DrawShores(Graphics& g, const Array<Array<Ref<WorldChip>>>& chips, int ofX, int ofY, const Shown& isShown) {
-    enum { SHALLOWS, SURF, SAND, RINGS };
     for (int ring = SHALLOWS; ring < RINGS; ring++) {
         for (const auto& row : chips) {
             for (const Ref<WorldChip>& chip : row) {
@@ -99,39 +99,56 @@ void DrawLand(Graphics& g, const WorldChip& chip, int x, int groundY, int frame)
     Sprites().DrawSeb(g, x, y, chip.GetModel()->seb_, frame);
 }
 
+template <class Visit>
+void ForEachMoved(const Array<Array<Ref<WorldChip>>>& chips, const Visit& visit) {
+    for (const auto& row : chips) {
+        for (const Ref<WorldChip>& chip : row) {
+            if (chip->clip_ && !chip->IsHidden()) visit(*chip);
+        }
+    }
+}
+
+// Where the moved cells lay.
+void DrawHole(Graphics& g, const Array<Array<Ref<WorldChip>>>& chips, int ofX, int ofY, int seb, int frame) {
+    ForEachMoved(chips, [&](const WorldChip& chip) {
+        const auto [x, y] = WorldMap::GetIsometric(chip.GetAX(), chip.GetAY());
+        Sprites().DrawSeb(g, x + ofX, y + ofY, seb, frame);
+    });
+}
+
+void DrawMovedWater(Graphics& g, const Array<Array<Ref<WorldChip>>>& chips, int ofX, int ofY, int frame) {
+    ForEachMoved(chips, [&](const WorldChip& chip) {
+        if (!ShowsAsSea(chip)) return;
+        // On its way it is a pixel taller, or the hole would show above its edge.
+        for (const int y : {chip.drawY_ - 1, chip.drawY_}) {
+            Sprites().DrawSeb(g, chip.drawX_ + ofX, y + ofY, RESWORLDCHIP_SEB_PARTED, frame);
+        }
+    });
+}
+
 // What a scene moves is seen through the hole that it has left in the sea, and what stands there rises above its edge.
 void DrawMoved(Graphics& g, const Array<Array<Ref<WorldChip>>>& chips, int ofX, int ofY) {
-    const auto forEach = [&](const auto& visit) {
-        for (const auto& row : chips) {
-            for (const Ref<WorldChip>& chip : row) {
-                if (chip->clip_ && !chip->IsHidden()) visit(*chip);
-            }
-        }
-    };
-    const auto drawHole = [&] {
-        forEach([&](const WorldChip& chip) {
-            const auto [x, y] = WorldMap::GetIsometric(chip.GetAX(), chip.GetAY());
-            Sprites().DrawSeb(g, x + ofX, y + ofY, RESWORLDCHIP_SEB_DEEP, 0);
-        });
-    };
+    enum { WALL, FLOOR, WATER, FOAM };
     g.PushClipEnable(true);
     g.SetFigureClipBegin(true);
-    drawHole();
-    forEach([&](const WorldChip& chip) {
+    DrawHole(g, chips, ofX, ofY, RESWORLDCHIP_SEB_SHORE, SURF);
+    g.SetFigureClipEnd();
+    DrawHole(g, chips, ofX, ofY, RESWORLDCHIP_SEB_SHORE, SURF);
+    DrawHole(g, chips, ofX, ofY, RESWORLDCHIP_SEB_PARTED, WALL);
+    DrawHole(g, chips, ofX, ofY + WorldMap::STEP_Y, RESWORLDCHIP_SEB_PARTED, FLOOR);
+    for (const int frame : {FOAM, WATER}) DrawMovedWater(g, chips, ofX, ofY, frame);
+
+    g.SetFigureClipBegin(true);
+    DrawHole(g, chips, ofX, ofY, RESWORLDCHIP_SEB_SHORE, SURF);
+    ForEachMoved(chips, [&](const WorldChip& chip) {
         if (ShowsAsSea(chip)) return;
         const auto [x, y] = WorldMap::GetIsometric(chip.GetAX(), chip.GetAY());
         const int top = (*chip.clip_)[1];
         g.FillRect(x + ofX, top + ofY, WorldMap::CHIP_W, y + WorldMap::STEP_Y - top);
     });
     g.SetFigureClipEnd();
-    drawHole();
-    forEach([&](const WorldChip& chip) {
-        if (!ShowsAsSea(chip)) return;
-        // On its way it is a pixel taller, or the deep would show above its edge.
-        for (const int dy : {-1, 0}) Sprites().DrawSeb(g, chip.drawX_ + ofX, chip.drawY_ + ofY + dy, SeaSeb(), 0);
-    });
     DrawShores(g, chips, ofX, ofY, [](const WorldChip& chip) { return chip.clip_ && !ShowsAsSea(chip); });
-    forEach([&](const WorldChip& chip) {
+    ForEachMoved(chips, [&](const WorldChip& chip) {
         if (!ShowsAsSea(chip)) DrawLand(g, chip, chip.drawX_ + ofX, chip.drawY_ + ofY, chip.height_);
     });
     g.ClearFigureClip();
