@@ -78,13 +78,14 @@ void DrawLevel(SubForm& form, Graphics& g, int row, int left, int right, int y) 
     addButton(GameView::ID_PLUS, right - 35, 35 + ReachOf(GameView::DESIGN_SIZE), Canvas::KEYID_RIGHT);
     const Rect track(left + 100, y - 6, right - left - 140, ROW_HEIGHT);
     const int step = track.Width / (LEVELS - 1);
+    const Rect levels(track.X - step / 2, track.Y, LEVELS * step, track.Height);  // each with its knob in the middle
     for (int level = 0; level < LEVELS; level++) {  // a click beside the knob moves it there
-        GameView::AddTouch(g, GameView::ID_KEYDOWN, track.X + level * step - step / 2, track.Y, step, track.Height,
+        GameView::AddTouch(g, GameView::ID_KEYDOWN, levels.X + level * step, levels.Y, step, levels.Height,
                            SubForm::Tv(SETTINGS[row].kind, level), TouchOption::Create()->ExtendValues(RowValue(row)));
     }
     GameView::AddTouch(g, GameView::ID_TRACKBAR, track.X, track.Y, track.Width, track.Height, SETTINGS[row].kind,
-                       TouchOption::Drag(g.GetOriginX() + track.X, g.GetOriginY() + track.Y, track.Width, track.Height,
-                                         LEVELS, 1, TouchOption::FLAG_MAX_PRIORITY)
+                       TouchOption::Drag(g.GetOriginX() + levels.X, g.GetOriginY() + levels.Y, levels.Width,
+                                         levels.Height, LEVELS, 1, TouchOption::FLAG_MAX_PRIORITY)
                            ->ExtendValues(RowValue(row)));
 }
 
