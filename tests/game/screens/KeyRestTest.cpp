@@ -13,6 +13,7 @@
 #include "game/subscreens/shops/BillingForm.h"
 #include "game/subscreens/shops/ShopDoors.h"
 #include "game/subscreens/shops/Shopper.h"
+#include "game/voyages/Resort.h"
 #include "host/dialogs/Dialogs.h"
 #include "host/input/HostKey.h"
 #include "host/java/JavaTable.h"
@@ -143,6 +144,25 @@ TEST(KeyRest, ADoubleClickOnATalkMarksNothingBelowIt) {
     for (int clicks = 0; clicks < 5 && game.Top() == talk; clicks++) DoubleClick(game, place);
     EXPECT_EQ(game.Top(), question);
     EXPECT_EQ(question->select_, SubForm::RESULT_YES);
+}
+
+TEST(KeyRest, AQuestionThatComesUpUnderThePointerIsReadFirst) {
+    Builder game(PlayedIsland{.money = 90'000, .allAreasOpen = true});
+    Island& island = game.State().islandList_[SAFFRON_DUNES];
+    std::ranges::fill(island.investOk_, YES);
+    game.Open(SubForm::CreateIslnadInfo(Discover(game.State(), SAFFRON_DUNES)));
+    game.Press(Keys::Select);  // "Invest"
+    game.Step(20);
+    const GameView& view = GameView::GetInstance();
+    const Ptr<TouchComponent> last = view.GetComponent(GameView::ID_DLGSEL, SubForm::Tv(GameView::VALUE_2, 3));
+    ASSERT_TRUE(last);
+    const int x = last->x + last->width / 5, y = last->y + last->height / 2;
+    for (const bool paid : {false, false, true}) {
+        Click(game, x, y);  // its "Yes" lies there
+        EXPECT_EQ(game.TopType() != SubForm::TYPE_DIALOG, paid);
+        game.Step(7);
+    }
+    EXPECT_LT(game.GetPlayer().GetMoney(), 90'000);
 }
 
 TEST(KeyRest, ADoubleClickOnAKeyOfThePadLeavesItsMessage) {
@@ -534,6 +554,22 @@ TEST(Keys, BackLeadsHomeFromAnotherIsland) {
     EXPECT_TRUE(player.IsCurrentMapIsHome());
     EXPECT_TRUE(game.IsOnIsland());
     EXPECT_TRUE(game.questions.empty());
+}
+
+TEST(Keys, SelectFollowsAPersonAndTellsOnceThatMoreCanBeSeen) {
+    Builder game(PlayedIsland{});
+    const Ref<Human> hero = game.GetPlayer().human_;
+    game.StepUntil([&] { return hero->Visible(); });
+    for (const int first : {SubForm::TYPE_TALK, SubForm::TYPE_CHIP_INFO}) {
+        game.Island().cameraMode_ = GameForm::CAMERA_MODE_NORMAL;
+        game.Island().focus_ = hero;
+        game.Island().cursorHideWait_ = GameForm::CURSOR_HIDE_WAIT;
+        game.Press(Keys::Select);
+        if (game.IsOnIsland()) game.Press(Keys::Select);
+        EXPECT_EQ(game.TopType(), first);
+        game.PassWindows();
+        EXPECT_EQ(game.Island().focus_ == hero, first == SubForm::TYPE_TALK);
+    }
 }
 
 TEST(Keys, BackLetsGoOfWhoIsPointedAt) {

@@ -201,7 +201,8 @@ public:
     };
     std::optional<XY> drugPos_;  // the map point under the finger
     std::optional<DragEnd> drugEndPos_;
-    Ref<Human> focus_;  // under the cursor, or followed by the camera
+    Ref<Human> focus_;    // under the cursor, or followed by the camera
+    void StartPursuit();  // of the focus
     int cameraMode_ = CAMERA_MODE_NORMAL;
     Weak<varnu::form::FormBase> pursuitTalk_;  // explains it, and doesn't end it as other windows do
     int64_t lastKeyTime_ = 0;                  // milliseconds of the steady clock

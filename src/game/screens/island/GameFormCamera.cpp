@@ -6,6 +6,8 @@
 #include "game/screens/island/ClickedPlot.h"
 #include "game/screens/shell/GameView.h"
 #include "game/state/AppData.h"
+#include "game/state/data/Talk.h"
+#include "game/subscreens/SubForm.h"
 
 namespace sorel::game {
 
@@ -96,6 +98,18 @@ void GameForm::SetCameraPosition(int x, int y) {
     camX_ = AppData::Clamp(x, bounds.X, bounds.Right() - width);
     camY_ = std::min(std::max(y, bounds.Y), bounds.Bottom() - height);
     PutCursor(camX_ + width / 2, camY_ + height / 2);
+}
+
+void GameForm::StartPursuit() {
+    Player& player = *apdat_->player_;
+    cameraMode_ = CAMERA_MODE_PURSUIT;
+    if (player.CheckEventFlag(Player::FLAG_EXPL_CUSTOMER_FOLLOW)) return;
+    const Ref<SubForm> talk =
+        SubForm::MakeTalkForm("人の追跡を開始します。<br>このあと、もう一回人をタッチすると詳しい情報も見れます。", "",
+                              Talk::TYPE_OPERATOR, 0, "");
+    pursuitTalk_ = talk;
+    Push(talk);
+    player.EventFlagOn(Player::FLAG_EXPL_CUSTOMER_FOLLOW);
 }
 
 }  // namespace sorel::game

@@ -57,7 +57,7 @@ void SelectHuman(GameForm& form, const Human& human) {
     if (player.human_ == &human && player.IsCharSearchMap() && player.state_ == Player::STATE_NORMAL) {
         form.Push(SubForm::CreateReturnHome(true));
     } else if (form.cameraMode_ == GameForm::CAMERA_MODE_NORMAL) {
-        form.cameraMode_ = GameForm::CAMERA_MODE_PURSUIT;
+        form.StartPursuit();
     } else if (human.type_ == Human::TYPE_ENEMY) {
         form.Push(CreateCompanionState(player, human));
     } else if (human.type_ == Human::TYPE_RESIDENT && human.GetHouseChip()) {

@@ -97,19 +97,6 @@ void OnUp(GameForm& form, const TouchEvent& e) {
     form.drugPos_.reset();
 }
 
-void StartPursuit(GameForm& form) {
-    Player& player = *form.apdat_->player_;
-    form.CenterCursor();
-    form.cameraMode_ = GameForm::CAMERA_MODE_PURSUIT;
-    if (player.CheckEventFlag(Player::FLAG_EXPL_CUSTOMER_FOLLOW)) return;
-    const Ref<SubForm> talk =
-        SubForm::MakeTalkForm("人の追跡を開始します。<br>このあと、もう一回人をタッチすると詳しい情報も見れます。", "",
-                              Talk::TYPE_OPERATOR, 0, "");
-    form.pursuitTalk_ = talk;
-    form.Push(talk);
-    player.EventFlagOn(Player::FLAG_EXPL_CUSTOMER_FOLLOW);
-}
-
 XY GetPlot(const Ref<MapChip>& chip) { return chip ? XY{chip->GetAX(), chip->GetAY()} : XY{-1, -1}; }
 
 void PointAt(GameForm& form, const MapChip& chip) {
@@ -121,7 +108,8 @@ void PointAt(GameForm& form, const MapChip& chip) {
 void TapIsland(GameForm& form, XY point) {
     form.drugPos_.reset();
     if (form.focus_ && form.cameraMode_ != GameForm::CAMERA_MODE_PURSUIT) {
-        StartPursuit(form);
+        form.CenterCursor();
+        form.StartPursuit();
         KeyRest::GetInstance().OnlyMark();  // the view moves, and another click would meet what lies there then
     } else if (!form.focus_ || GameForm::CheckTouchHuman(*form.focus_, point)) {
         const Ref<MapChip> seen = form.focus_ ? nullptr : form.GetSeenChip(point);

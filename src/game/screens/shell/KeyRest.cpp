@@ -238,7 +238,9 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
     const bool inView = area.surface_ == &GameView::GetInstance();
     // The first half may have been the pad's, whose game units are others than the view's.
     const auto [x, y] = area.surface_->LocalTouchToScreen(event.x, event.y);
-    const bool follows = now < click_.end && std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS;
+    // Nobody has read the question yet that came up under the pointer.
+    const int64_t end = click_.end + (inView && top != click_.top.Lock() && Asks(*top) ? DOUBLE_CLICK_MILLIS : 0);
+    const bool follows = now < end && std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS;
     const bool isSwitch = inView && area.id == GameView::ID_SIDE_PAD_OPEN;  // another click would undo the first
     const bool isSoftKey = !inView && (area.id == GamePad::ID_SOFT1 || area.id == GamePad::ID_SOFT2);
     const bool repeatsSoftKey = isSoftKey && click_.end - now > DOUBLE_CLICK_MILLIS - DOUBLE_PRESS_MILLIS;

@@ -33,7 +33,7 @@ int Island::GetClearAreaRatio() const { return AppData::GetRatio(CountCleared(*t
 std::string Island::GetClearInfoStr() const {
     const int cleared = CountCleared(*this);
     if (cleared == area_.Length()) return "ｴﾘｱ完全制覇";
-    return std::to_string(cleared) + "/" + Language::LT("<0>ｴﾘｱ制覇", area_.Length());
+    return Language::LT("<0>/<1>ｴﾘｱ制覇", fmt::format("{}\t{}", cleared, area_.Length()));
 }
 
 void Island::DrawClearAreaRatio(Graphics& g, int x, int y) const {
