@@ -53,11 +53,13 @@ void DrawCropped(Graphics& g, Enemy& monster, const Rect& area, int seb, int fra
     monster.Draw(g, area.X + area.Width / 2, feet + sunk, 0, seb, frame);
 }
 
+void DrawFace(Graphics& g, Enemy& monster, const Rect& area, int seb, int frame) {
+    DrawCropped(g, monster, area, seb, frame, monster.GetSizeHeight(false) / 6);
+}
+
 void DrawRowPortrait(Graphics& g, Enemy& monster, int x, int y, bool walking) {
     SubForm::FillRect(g, x, y, 19, 19, Rgb(0xFFCFBA));
-    const int toFace = monster.GetSizeHeight(false) / 6;
-    DrawCropped(g, monster, {x, y, 18, 18}, RESENEMY_SEB_WALK_DOWN,
-                walking ? PlayMonsterSeb(RESENEMY_SEB_WALK_DOWN) : 0, toFace);
+    DrawFace(g, monster, {x, y, 18, 18}, RESENEMY_SEB_WALK_DOWN, walking ? PlayMonsterSeb(RESENEMY_SEB_WALK_DOWN) : 0);
     SubForm::DrawRect(g, x, y, 18, 18, AppData::COLOR_COMMAND_BG);
     DrawPartyPlate(g, monster, x + 12, y + 11, FRAME_PLACE_BADGES);
 }

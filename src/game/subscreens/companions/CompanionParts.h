@@ -45,7 +45,8 @@ void DrawListBox(Graphics& g);
 
 // As much of a monster as fits into the area; of a tall one, the head.
 void DrawCropped(Graphics& g, Enemy& monster, const Rect& area, int seb, int frame, int sunk = 0);
-void DrawRowPortrait(Graphics& g, Enemy& monster, int x, int y, bool walking);  // 19 by 19, with its party plate
+void DrawFace(Graphics& g, Enemy& monster, const Rect& area, int seb, int frame);  // in an area too small for more
+void DrawRowPortrait(Graphics& g, Enemy& monster, int x, int y, bool walking);     // 19 by 19, with its party plate
 // None outside the party.
 void DrawPartyPlate(Graphics& g, const Enemy& monster, int x, int y, int firstFrame = 0);
 void DrawLevel(Graphics& g, const Enemy& monster, int centerX, int y);  // with the padlock at its limit

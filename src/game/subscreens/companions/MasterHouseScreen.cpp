@@ -84,7 +84,7 @@ void DrawPupils(SubForm& form, Graphics& g, const Player::Master& master) {
         const Rect place(34 + 19 * (NEIGHBOURS - 1 - i), 112, 17, 20);
         SubForm::FillRect(g, place.X, place.Y, place.Width, place.Height, COLOR_CELL);
         if (i >= Pupils(form).Size()) continue;
-        DrawCropped(g, *Pupils(form)[i], place, RESENEMY_SEB_WALK_RIGHT, 0);
+        DrawFace(g, *Pupils(form)[i], place, RESENEMY_SEB_WALK_RIGHT, 0);
         DrawAffinity(g, *Pupils(form)[i], master, place.X + 8, 148);
     }
 }
