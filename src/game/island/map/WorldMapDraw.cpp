@@ -119,8 +119,8 @@ void DrawHole(Graphics& g, const Array<Array<Ref<WorldChip>>>& chips, int ofX, i
 void DrawMovedWater(Graphics& g, const Array<Array<Ref<WorldChip>>>& chips, int ofX, int ofY, int frame) {
     ForEachMoved(chips, [&](const WorldChip& chip) {
         if (!ShowsAsSea(chip)) return;
-        // On its way it is a pixel taller, or the hole would show above its edge.
-        for (const int y : {chip.drawY_ - 1, chip.drawY_}) {
+        // On its way it is two pixels taller, or the hole's surf would show above its edge.
+        for (const int y : {chip.drawY_ - 2, chip.drawY_ - 1, chip.drawY_}) {
             Sprites().DrawSeb(g, chip.drawX_ + ofX, y + ofY, RESWORLDCHIP_SEB_PARTED, frame);
         }
     });

@@ -90,6 +90,7 @@ public:
     // --- Camera and zoom (GameFormCamera.cpp) ---
 
     void ViewChange();
+    void StartPursuit();  // of the focus; the first time it is explained
     int GetScale() const { return mode_ == MODE_MAP ? 100 : scale_; }
     int GetScaleMin() const;
     static int GetScaleMax() { return 200; }
@@ -201,8 +202,7 @@ public:
     };
     std::optional<XY> drugPos_;  // the map point under the finger
     std::optional<DragEnd> drugEndPos_;
-    Ref<Human> focus_;    // under the cursor, or followed by the camera
-    void StartPursuit();  // of the focus
+    Ref<Human> focus_;  // under the cursor, or followed by the camera
     int cameraMode_ = CAMERA_MODE_NORMAL;
     Weak<varnu::form::FormBase> pursuitTalk_;  // explains it, and doesn't end it as other windows do
     int64_t lastKeyTime_ = 0;                  // milliseconds of the steady clock

@@ -9,8 +9,6 @@
 #include "game/screens/shell/KeyRest.h"
 #include "game/screens/shell/TouchEffectManager.h"
 #include "game/state/AppData.h"
-#include "game/state/data/Talk.h"
-#include "game/subscreens/SubForm.h"
 
 namespace sorel::game {
 

@@ -31,8 +31,9 @@ constexpr int DOUBLE_PRESS_MILLIS = 250;
 constexpr int ARROWS = Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT;
 constexpr int ACTIONS = Canvas::KEY_SELECT | Canvas::KEY_SOFT1 | Canvas::KEY_SOFT2;
 constexpr int DOUBLE_CLICK_MILLIS = 500, DOUBLE_CLICK_PIXELS = 16;
-constexpr int MESSAGE_CLICK_MILLIS = 250;  // messages in a row are clicked away quickly, and then the rest begins
-constexpr int PLOT_CLICK_MILLIS = 1000;    // who clicks a plot twice hasn't read yet what the first click has opened
+constexpr int MESSAGE_CLICK_MILLIS = 250;   // messages in a row are clicked away quickly, and then the rest begins
+constexpr int QUESTION_CLICK_MILLIS = 750;  // since it came up
+constexpr int PLOT_CLICK_MILLIS = 1000;     // who clicks a plot twice hasn't read yet what the first click has opened
 
 // Boxes, and whatever offers no way back when it closes or never did: it is read or watched to its end.
 bool IsMessage(const SubForm& screen) {
@@ -238,8 +239,8 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
     const bool inView = area.surface_ == &GameView::GetInstance();
     // The first half may have been the pad's, whose game units are others than the view's.
     const auto [x, y] = area.surface_->LocalTouchToScreen(event.x, event.y);
-    // Nobody has read the question yet that came up under the pointer.
-    const int64_t end = click_.end + (inView && top != click_.top.Lock() && Asks(*top) ? DOUBLE_CLICK_MILLIS : 0);
+    const bool isUnread = inView && top != click_.top.Lock() && Asks(*top);  // it came up under the pointer
+    const int64_t end = isUnread ? std::max(click_.end, changed_ + QUESTION_CLICK_MILLIS) : click_.end;
     const bool follows = now < end && std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS;
     const bool isSwitch = inView && area.id == GameView::ID_SIDE_PAD_OPEN;  // another click would undo the first
     const bool isSoftKey = !inView && (area.id == GamePad::ID_SOFT1 || area.id == GamePad::ID_SOFT2);

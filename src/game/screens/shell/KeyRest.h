@@ -36,7 +36,8 @@ public:
     bool MayLeave();   // another island, or the game; rests anew when it may
 
     // The second half of a double click isn't meant for the window that the first has opened, nor for what stands in
-    // the place of a button that the first has clicked away.
+    // the place of a button that the first has clicked away. Nor is a slower click for a question that has just come up
+    // at its place.
     bool IsSecondHalf(const varnu::surface::TouchEvent& event);
     // A press of the button that began at rest and ended after it.
     bool BeganAtRest() const;

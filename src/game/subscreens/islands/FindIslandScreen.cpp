@@ -65,7 +65,8 @@ void ShowChart(SubForm& form) {
 
 // Each half of the island's water will slide into the column beside it.
 void CollectCells(SubForm& form) {
-    const WorldMap::Chips chips = form.apdat_->worldMap_->GetIslandGroup(form.wChip_->islandID_);
+    const WorldMap& chart = *form.apdat_->worldMap_;
+    WorldMap::Chips chips = chart.GetIslandGroup(form.wChip_->islandID_);
     const auto span = [&](auto value) {
         int least = INT_MAX, most = INT_MIN;
         for (const Ref<WorldChip>& chip : chips) {
@@ -75,6 +76,14 @@ void CollectCells(SubForm& form) {
         return std::array{least, most};
     };
     const auto [firstColumn, lastColumn] = span(std::mem_fn(&WorldChip::GetAX));
+    const auto [firstRow, lastRow] = span(std::mem_fn(&WorldChip::GetAY));
+    for (const bool road : {true, false}) {  // ways that cross the water don't belong to it, and still lie hidden there
+        for (const Ref<WorldChip>& way : chart.GetRoadChip(road)) {
+            const int column = way->GetAX(), row = way->GetAY();
+            const bool crosses = column >= firstColumn && column <= lastColumn && row >= firstRow && row <= lastRow;
+            if (crosses && way->islandID_ == -1) chips.Add(way);
+        }
+    }
     const auto [left, right] = span(std::mem_fn(&WorldChip::GetDrawX));
     const auto [top, bottom] = span(std::mem_fn(&WorldChip::GetDrawY));
     const int middle = firstColumn + (lastColumn - firstColumn) / 2;

@@ -119,11 +119,11 @@ TEST(Settings, ChangeAtOnceAndFastSpeedIsLockedUntilBought) {
     const TouchComponent& knob =
         *GameView::GetInstance().GetComponent(GameView::ID_TRACKBAR, GameView::VALUE_BGM_VOLUME);
     const int x = knob.x + 15, y = knob.y + knob.height / 2;
-    game.Drag({x, y}, {x - 26, y}, 3);
-    EXPECT_EQ(SoundPlayer::GetInstance().GetVolume(SoundPlayer::TYPE_BGM), 3 * 51);
+    game.Drag({x, y}, {x - 52, y}, 3);
+    EXPECT_EQ(SoundPlayer::GetInstance().GetVolume(SoundPlayer::TYPE_BGM), 51) << "The knob stays under the pointer.";
     game.Press(Keys::Soft2);
     game.State().LoadSystem();
-    EXPECT_EQ(game.State().sysSave_->ints[SYSSAVEI_BGM_LEVEL], 3);
+    EXPECT_EQ(game.State().sysSave_->ints[SYSSAVEI_BGM_LEVEL], 1);
 }
 
 TEST(MedalExchange, AsksOneMedalMoreThanTheQuotientAndOnlyForWhatCanBeHad) {
