@@ -428,11 +428,13 @@ TEST(KeyRest, ClicksThatWereMeantForABattleOpenNothingAfterIt) {
     battle->ChangeState(BattleForm::STATE_BATTLE_END);
     battle->endState_ = BattleForm::END_STATE_WIN;
     game.StepUntil([&] { return game.IsOnIsland() || (Click(game, 120, 150), false); });
+    const auto cursor = game.Island().GetCursor();
     for (int clicks = 0; clicks < 5; clicks++) {
         game.Step(6);
         Click(game, 120, 150);
         EXPECT_TRUE(game.IsOnIsland()) << clicks;
     }
+    EXPECT_EQ(game.Island().GetCursor(), cursor) << "Nor do they mark a plot.";
     const int camera = game.Island().camX_;
     game.Drag({120, 150}, {160, 150}, 5);
     EXPECT_NE(game.Island().camX_, camera) << "A drag is meant.";

@@ -116,6 +116,8 @@ Flow Detour(SearchCourse& run, Command& command) {
     constexpr int WHOLE = 4096;
     run.playerOverwriteSeb_ = run.playerSeb_;
     run.AdvanceWalker();
+    // Called back, the party turns round at once, and meets the obstacle again the next time.
+    if (run.script_.Search(SearchCourse::SCR_SUSPEND) != -1) return END;
     if (run.CheckHungry()) return WAIT;
     if (command[STEP] == PASSED) return LeaveBehind(run);
     if (command[STEP] == BEGIN) {

@@ -10,6 +10,7 @@
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
 #include "graphics/sprite/Sprite.h"
+#include "host/input/Input.h"
 
 namespace sorel::game {
 
@@ -24,6 +25,11 @@ struct Reach {
 constexpr Reach CURSOR_REACH{7, 8, 25};
 constexpr Reach FINGER_REACH{13, 14, 31};
 
+// A mouse means what it points at: a person's house begins above the hat. Friends are as wide as a finger.
+const Reach& GetTouchReach(const Human& human) {
+    return host::Input::GetInstance().IsMouse() && human.type_ != Human::TYPE_ENEMY ? CURSOR_REACH : FINGER_REACH;
+}
+
 bool HitsHuman(const Human& human, XY point, const Reach& reach) {
     const auto [x, y] = point;
     const int feet = human.drawY_ - human.drawH_ / Human::HEIGHT_UNIT;
@@ -31,10 +37,11 @@ bool HitsHuman(const Human& human, XY point, const Reach& reach) {
            y < feet;
 }
 
-Ref<Human> FindHuman(const AppData& apdat, XY point, const Reach& reach) {
+template <class Hits>
+Ref<Human> FindHuman(const AppData& apdat, const Hits& hits) {
     for (const Vector<Ref<Human>>& humans : apdat.humans_) {
         for (const Ref<Human>& human : humans) {
-            if (human->map_ == apdat.player_->GetCurrentMap() && HitsHuman(*human, point, reach)) return human;
+            if (human->map_ == apdat.player_->GetCurrentMap() && hits(*human)) return human;
         }
     }
     return nullptr;
@@ -136,10 +143,14 @@ bool GameForm::CheckTouchCell(int xi, int yi, int tx, int ty) const {
            VarnuMath::CheckHitPointRect(tx, ty, x - m, y - m + 12, 2 * m + Map::CHIP_W, wall + 2 * m);
 }
 
-bool GameForm::CheckTouchHuman(const Human& human, XY point) { return HitsHuman(human, point, FINGER_REACH); }
+bool GameForm::CheckTouchHuman(const Human& human, XY point) { return HitsHuman(human, point, GetTouchReach(human)); }
 
-Ref<Human> GameForm::GetTouchHuman() const { return FindHuman(*apdat_, GetDrugPos(), FINGER_REACH); }
+Ref<Human> GameForm::GetTouchHuman() const {
+    return FindHuman(*apdat_, [point = GetDrugPos()](const Human& human) { return CheckTouchHuman(human, point); });
+}
 
-Ref<Human> GameForm::GetCursorHuman(XY point) const { return FindHuman(*apdat_, point, CURSOR_REACH); }
+Ref<Human> GameForm::GetCursorHuman(XY point) const {
+    return FindHuman(*apdat_, [&](const Human& human) { return HitsHuman(human, point, CURSOR_REACH); });
+}
 
 }  // namespace sorel::game

@@ -70,14 +70,15 @@ void OnDown(GameForm& form, const TouchEvent& e) {
     form.touchDragCamera_ = true;
     form.touchBuildDrag_ = false;
     form.touchBuildDragFrame_ = 0;
-    form.cursorHideWait_ = GameForm::CURSOR_HIDE_WAIT;
+    const bool points = KeyRest::GetInstance().MayMark();
+    if (points) form.cursorHideWait_ = GameForm::CURSOR_HIDE_WAIT;
     form.buildDownX_ = e.x;
     form.buildDownY_ = e.y;
     form.buildLock_ = true;
     form.drugPos_.reset();
     form.drugEndPos_.reset();
     if (form.IsBuildState() && TouchesBuildCursor(form, point)) TakeBuildCursor(form);
-    if (!form.IsIslandRunning()) return;
+    if (!form.IsIslandRunning() || !points) return;
     form.PutCursor(point[0], point[1]);
     form.touchCursorRevision_ = true;
     form.drugPos_ = point;

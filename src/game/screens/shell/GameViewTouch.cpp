@@ -36,7 +36,6 @@ void OnArrowTouch(const TouchEvent& event) {
 }
 
 // While clicks rest they mark nothing either, or the next one would choose what nobody has marked.
-bool MayMark() { return !Canvas::GetInstance().CheckInputGuard() && !KeyRest::GetInstance().BeganAtRest(); }
 
 // There a double click would buy, use up or send away what it was to show.
 bool CostsSomething(const FormBase& top) {
@@ -54,7 +53,7 @@ void OnKeyTouch(const TouchEvent& event, int actsAt) {
     const bool isHeld = area.id == GameView::ID_KEYPRESS || area.id == GameView::ID_ARROW_PRESS;
     if (area.id == GameView::ID_ARROW_PRESS && event.type == TouchEvent::TYPE_CLICK) StartArrowEcho(area);
     if (IsTouchValue(value)) {
-        if (event.type == actsAt && MayMark()) GameView::Set(value, &area);
+        if (event.type == actsAt && KeyRest::GetInstance().MayMark()) GameView::Set(value, &area);
         return;
     }
     Canvas& canvas = Canvas::GetInstance();
@@ -69,7 +68,7 @@ void OnKeyTouch(const TouchEvent& event, int actsAt) {
 }
 
 void OnButtonTouch(const TouchEvent& event, int key) {
-    if (Chooses(event) && MayMark()) GameView::Set(event.component->value, event.component);
+    if (Chooses(event) && KeyRest::GetInstance().MayMark()) GameView::Set(event.component->value, event.component);
     if (event.type == TouchEvent::TYPE_UP && !KeyRest::GetInstance().BeganAtRest()) Canvas::GetInstance().KeyClick(key);
 }
 
@@ -129,7 +128,8 @@ void GameView::OnTouchEvent(TouchEvent& event) {
     const int select = GetKey(area, Canvas::KEY_SELECT);
     switch (area.id) {
         case ID_TITLEMENU:
-            if (event.type == TouchEvent::TYPE_UP && MayMark()) Canvas::GetInstance().KeyClick(select);
+            if (event.type == TouchEvent::TYPE_UP && KeyRest::GetInstance().MayMark())
+                Canvas::GetInstance().KeyClick(select);
             if (event.type == TouchEvent::TYPE_ENTER) Set(VALUE_SELMENU, area.value, &area);
             return;
         case ID_DLGPAGE:
@@ -170,10 +170,10 @@ void GameView::OnTouchEvent(TouchEvent& event) {
             if (event.type == TouchEvent::TYPE_CELL_DRAG) Set(area.value, event.dx, &area);
             return;
         case ID_OVER:
-            if (event.type == TouchEvent::TYPE_ON && MayMark()) Set(area.value, &area);
+            if (event.type == TouchEvent::TYPE_ON && KeyRest::GetInstance().MayMark()) Set(area.value, &area);
             return;
         case ID_ENTER:
-            if (MayMark()) Set(area.value, &area);
+            if (KeyRest::GetInstance().MayMark()) Set(area.value, &area);
             return;
         case ID_SIDE_KEY:
             return OnSideKeyTouch(event);
@@ -213,7 +213,7 @@ void GameView::OnRowTouch(const TouchEvent& event, int key) {
     if (event.type == TouchEvent::TYPE_UP && row.id == ID_SLIST && !KeyRest::GetInstance().BeganOn(row)) return;
     const bool marks = event.type == TouchEvent::TYPE_UP && row.Check(TouchOption::FLAG_MARKER);
     if (marks && !CheckMarker(row.GetKey())) {
-        if (!MayMark()) return;
+        if (!KeyRest::GetInstance().MayMark()) return;
         Set(row.value, &row);
         markComponentKey_ = row.GetKey();
     } else {

@@ -220,6 +220,8 @@ bool KeyRest::MayLeave() {
 
 bool KeyRest::BeganAtRest() const { return beganAtRest_ && !Canvas::GetInstance().CheckInputGuard(); }
 
+bool KeyRest::MayMark() const { return !beganAtRest_ && !Canvas::GetInstance().CheckInputGuard(); }
+
 bool KeyRest::BeganOn(const TouchComponent& area) const { return click_.id == area.id && click_.value == area.value; }
 
 void KeyRest::OnlyMark() {

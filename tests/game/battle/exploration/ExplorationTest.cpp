@@ -134,6 +134,19 @@ TEST(Exploration, HeEatsAfter300StepsStopsWithoutFoodAndGoesOnLater) {
     EXPECT_EQ(game.State().areaList_[DRIFTWOOD_BEACH].perfect_, NO);
 }
 
+TEST(Exploration, CalledBackOnTheWayRoundARockThePartyTurnsAtOnceAndMeetsItAgain) {
+    RunningGame game(WithExplorers(5));
+    LayOutBeach({MEET_ROCK}, 300);
+    SearchCourse& run = SetOut(game);
+    ConfirmUntil(game, [&] { return run.script_.HeadCode() == SearchCourse::SCR_DETOUR; });
+    game.Step(5);
+    run.AddCommandSuspend();
+    game.StepUntil([&] { return !run.IsActive(); }, 60);  // the way round takes 195 steps
+    EXPECT_EQ(run.event_.Size(), 1);
+    SetOut(game);
+    FinishRun(game);
+}
+
 TEST(Exploration, ASuspendedRunKeepsItsCasketsUntilAnotherCourseIsChosen) {
     RunningGame game(WithExplorers(5));
     Player& player = game.GetPlayer();
