@@ -140,6 +140,8 @@ void SearchCourse::Suspend(bool force) {
 void SearchCourse::ReStart() {
     constexpr int RUN_UP = 20;
     active_ = YES;
+    // On the way round an obstacle the walker may have been beyond it, and has to meet it again.
+    if (HasEvents()) playerPosX_ = std::min<float>(playerPosX_, GetMainObject()[SearchEvent::OBJ_X]);
     playerPosX_ -= RUN_UP;
     playerPosY_ = 0;
     playerHungry_ = GetHungryMax();

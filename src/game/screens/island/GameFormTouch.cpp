@@ -155,7 +155,11 @@ void DragCamera(GameForm& form, XY movement) {
     if (HoldsClickedPlot(form)) return ScrollWithCursor(form, {-movement[0], -movement[1]});
     if (std::exchange(form.touchCursorRevision_, false)) form.CenterCursor();
     form.cursorHideWait_ = 0;
-    if (!form.IsBuildState()) return form.SetCameraPosition(form.camX_ - movement[0], form.camY_ - movement[1]);
+    if (!form.IsBuildState()) {
+        form.focus_ = nullptr;  // who is followed would take the view back
+        form.cameraMode_ = GameForm::CAMERA_MODE_NORMAL;
+        return form.SetCameraPosition(form.camX_ - movement[0], form.camY_ - movement[1]);
+    }
     const Map& map = *form.apdat_->player_->GetCurrentMap();
     const auto [x, y] = form.GetCursor();
     form.SetCursor(KeepInside(x - movement[0], map.bboxX_, map.bboxW_),

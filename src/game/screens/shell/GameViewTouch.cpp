@@ -35,8 +35,6 @@ void OnArrowTouch(const TouchEvent& event) {
     }
 }
 
-// While clicks rest they mark nothing either, or the next one would choose what nobody has marked.
-
 // There a double click would buy, use up or send away what it was to show.
 bool CostsSomething(const FormBase& top) {
     const auto* screen = dynamic_cast<const SubForm*>(&top);

@@ -41,7 +41,7 @@ public:
     bool IsSecondHalf(const varnu::surface::TouchEvent& event);
     // A press of the button that began at rest and ended after it.
     bool BeganAtRest() const;
-    bool MayMark() const;  // the press may move a mark or the cursor: it counts for something
+    bool MayMark() const;  // while clicks rest they mark nothing, or the next one would choose what nobody has marked
     bool BeganOn(const varnu::surface::TouchComponent& area) const;  // the last press of the button
     void OnlyMark();  // the second half of the last click isn't another one: it has marked, or put something down
 

@@ -139,11 +139,12 @@ TEST(Exploration, CalledBackOnTheWayRoundARockThePartyTurnsAtOnceAndMeetsItAgain
     LayOutBeach({MEET_ROCK}, 300);
     SearchCourse& run = SetOut(game);
     ConfirmUntil(game, [&] { return run.script_.HeadCode() == SearchCourse::SCR_DETOUR; });
-    game.Step(5);
+    game.StepIsland(80);  // of 98, so that he is beyond it
     run.AddCommandSuspend();
-    game.StepUntil([&] { return !run.IsActive(); }, 60);  // the way round takes 195 steps
-    EXPECT_EQ(run.event_.Size(), 1);
+    game.StepUntil([&] { return !run.IsActive(); }, 60);
+    ASSERT_EQ(run.event_.Size(), 1);
     SetOut(game);
+    EXPECT_EQ(run.playerPosX_, run.GetMainObject()[SearchEvent::OBJ_X] - 20);
     FinishRun(game);
 }
 

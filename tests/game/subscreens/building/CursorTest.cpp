@@ -115,6 +115,19 @@ TEST(Touch, AResidentIsFollowedAndThenShowsItsHouse) {
     EXPECT_EQ(game.TopScreen()->chip_, hero.GetHouseChip());
 }
 
+TEST(Touch, AboveAPersonsHatAMouseMeansTheHouse) {
+    Builder game(PlayedIsland{});
+    Human& hero = *game.GetPlayer().human_;
+    game.StepUntil([&] { return hero.Visible(); });
+    const auto hitsAboveHat = [&] {
+        return GameForm::CheckTouchHuman(hero, {hero.drawX_, hero.drawY_ - hero.drawH_ / Human::HEIGHT_UNIT - 28});
+    };
+    EXPECT_TRUE(hitsAboveHat()) << "A finger covers both.";
+    host::Input::GetInstance().MouseMove(1, 1);
+    game.Step();
+    EXPECT_FALSE(hitsAboveHat());
+}
+
 TEST(Touch, AnUnexploredAreaOffersItsCourses) {
     Builder game(PlayedIsland{});
     const Ref<MapChip> area = game.Home().areaParent_[0];
