@@ -150,6 +150,9 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         }
         if (screen && screen->type_ == SubForm::TYPE_DIALOG && (asks || !wasMessage_)) BeginSelect();
     }
+    // After a battle the island fades in, and only then it can be seen.
+    const Ref<GameForm> island = top.As<GameForm>();
+    if (island && island->fadeType_ != GameForm::FADE_NONE) Canvas::GetInstance().SetInputGuard(AFTER_BATTLE_MILLIS);
     if (step_ != lastStep && top->GetId() == FORMID_BATTLE) Rest(ACTIONS, DOUBLE_PRESS_MILLIS);  // a menu of it
     last_ = top;
     wasMessage_ = isMessage;
@@ -246,10 +249,11 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
     const bool follows = now < end && std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS;
     const bool isSwitch = inView && area.id == GameView::ID_SIDE_PAD_OPEN;  // another click would undo the first
     const bool isSoftKey = !inView && (area.id == GamePad::ID_SOFT1 || area.id == GamePad::ID_SOFT2);
-    const bool repeatsSoftKey = isSoftKey && click_.end - now > DOUBLE_CLICK_MILLIS - DOUBLE_PRESS_MILLIS;
+    const bool isPageArrow = inView && area.id == GameView::ID_DLGPAGE;  // two pages further may be the same page
+    const bool repeatsStep = (isSoftKey || isPageArrow) && click_.end - now > DOUBLE_CLICK_MILLIS - DOUBLE_PRESS_MILLIS;
     const bool isOver = !IsBattle(*top) && FormManager::GetInstance().GetDownForm()->GetId() != FORMID_BATTLE;
     beganAtRest_ |= isOver && GoesOnFromBattle(x, y);
-    isSecondHalf_ = follows && (click_.onlyMarks || isSwitch || repeatsSoftKey || top != click_.top.Lock() ||
+    isSecondHalf_ = follows && (click_.onlyMarks || isSwitch || repeatsStep || top != click_.top.Lock() ||
                                 StepOf(*top) != click_.step || !area.surface_->GetComponent(click_.id, click_.value));
     const bool liesOverAll = inView && area.id == GameView::ID_UNMARKER;  // and hears of each click first
     if (isSecondHalf_ || liesOverAll || event.type != TouchEvent::TYPE_DOWN) return isSecondHalf_;
