@@ -180,6 +180,14 @@ TEST(KeyRest, ADoubleClickOnBackDoesNotOpenTheMenuInItsPlace) {
     EXPECT_EQ(game.Island().state_, GameForm::STATE_MAIN);
 }
 
+TEST(KeyRest, ADoubleClickOnAPageArrowTurnsOnePage) {
+    Builder game(WithParty({TEACRAB}, 10));
+    const Ref<SubForm> status = game.Open(SubForm::CreateEnemyState({0, 1}, 1, false));
+    game.Step(20);
+    DoubleClick(game, GameView::GetInstance(), GameView::ID_DLGPAGE);
+    EXPECT_EQ(status->focus_, 0) << "Of two pages the second one on is the same.";
+}
+
 TEST(KeyRest, ADoubleClickOnStartShowsTheSlots) {
     RunningGame game;
     game.Press(Keys::Select);

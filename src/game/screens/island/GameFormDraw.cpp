@@ -56,6 +56,7 @@ void GameForm::Draw(Graphics& g) {
     errFunc_ = 2;
     errLine_ = 0;
     if (!IsTopForm() && formMan_->GetTopForm() != pursuitTalk_.Lock()) focus_ = nullptr;
+    if (!IsTopForm()) drugPos_.reset();  // the window that opened in mid-drag hears how it ends
     ViewChange();
     if (GetScale() < GetScaleMin()) SetScale(GetScaleMin());
     try {

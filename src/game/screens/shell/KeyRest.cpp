@@ -152,7 +152,10 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
     }
     // After a battle the island fades in, and only then it can be seen.
     const Ref<GameForm> island = top.As<GameForm>();
-    if (island && island->fadeType_ != GameForm::FADE_NONE) Canvas::GetInstance().SetInputGuard(AFTER_BATTLE_MILLIS);
+    if (island && island->fadeType_ != GameForm::FADE_NONE) {
+        leftBattle_ = now;
+        Canvas::GetInstance().SetInputGuard(AFTER_BATTLE_MILLIS);
+    }
     if (step_ != lastStep && top->GetId() == FORMID_BATTLE) Rest(ACTIONS, DOUBLE_PRESS_MILLIS);  // a menu of it
     last_ = top;
     wasMessage_ = isMessage;
@@ -249,8 +252,8 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
     const bool follows = now < end && std::abs(x - click_.x) + std::abs(y - click_.y) < DOUBLE_CLICK_PIXELS;
     const bool isSwitch = inView && area.id == GameView::ID_SIDE_PAD_OPEN;  // another click would undo the first
     const bool isSoftKey = !inView && (area.id == GamePad::ID_SOFT1 || area.id == GamePad::ID_SOFT2);
-    const bool isPageArrow = inView && area.id == GameView::ID_DLGPAGE;  // two pages further may be the same page
-    const bool repeatsStep = (isSoftKey || isPageArrow) && click_.end - now > DOUBLE_CLICK_MILLIS - DOUBLE_PRESS_MILLIS;
+    const bool isPageArrow = inView && area.id == GameView::ID_DLGPAGE;  // two pages on may be the same one
+    const bool repeatsStep = (isSoftKey || isPageArrow) && now - click_.time < DOUBLE_PRESS_MILLIS;
     const bool isOver = !IsBattle(*top) && FormManager::GetInstance().GetDownForm()->GetId() != FORMID_BATTLE;
     beganAtRest_ |= isOver && GoesOnFromBattle(x, y);
     isSecondHalf_ = follows && (click_.onlyMarks || isSwitch || repeatsStep || top != click_.top.Lock() ||
@@ -262,7 +265,7 @@ bool KeyRest::IsSecondHalf(const TouchEvent& event) {
     const int length = onMap                                          ? PLOT_CLICK_MILLIS
                        : wasMessage_ && top->GetId() != FORMID_BATTLE ? MESSAGE_CLICK_MILLIS
                                                                       : DOUBLE_CLICK_MILLIS;
-    click_ = {top, StepOf(*top), area.id, area.value, x, y, now + length};
+    click_ = {top, StepOf(*top), area.id, area.value, x, y, now, now + length};
     return false;
 }
 

@@ -71,6 +71,7 @@ private:
         int step = 0;
         int id = -1, value = 0;  // of the area
         int x = 0, y = 0;        // pixels of the screen
+        int64_t time = LONG_AGO;
         int64_t end = LONG_AGO;  // until when another click is its second half
         bool onlyMarks = false;
     } click_;

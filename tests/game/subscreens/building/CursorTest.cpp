@@ -115,6 +115,24 @@ TEST(Touch, AResidentIsFollowedAndThenShowsItsHouse) {
     EXPECT_EQ(game.TopScreen()->chip_, hero.GetHouseChip());
 }
 
+TEST(Touch, ADragThatAWindowBreaksOffLeavesNoMark) {
+    Builder game(PlayedIsland{});
+    host::Input& input = host::Input::GetInstance();
+    const GameView& view = GameView::GetInstance();
+    game.Step(20);
+    input.TouchDown(0, view.GetX() + 200, view.GetY() + 200);
+    for (int x = 200; x < 260; x += 20) {
+        game.Step();
+        input.TouchMove(0, view.GetX() + x, view.GetY() + 200);
+    }
+    ASSERT_TRUE(game.Island().IsPointing());
+    game.Open(SubForm::MakeDialog("Hi"));
+    input.TouchUp(0);
+    game.PassWindows();
+    game.Step(5 * GameForm::CURSOR_HIDE_WAIT);
+    EXPECT_FALSE(game.Island().IsPointing());
+}
+
 TEST(Touch, AboveAPersonsHatAMouseMeansTheHouse) {
     Builder game(PlayedIsland{});
     Human& hero = *game.GetPlayer().human_;
