@@ -59,9 +59,11 @@ bool IsSound(const Fighter& f) {
     const AppData& apdat = AppData::GetInstance();
     const Table<Motion>& motions = apdat.motionList_;
     const bool hasPicture = !f.model_ || AppData::CheckLength(apdat.resEnemy_->img, f.model_->imgID_);
-    return hasPicture && f.paramNow_.Length() == Fighter::PARAM_END && f.paramMax_.Length() == Fighter::PARAM_END &&
-           f.bodyStateErrTime_.Length() == Fighter::BODY_STATE_END && motions.Has(f.motion_) &&
-           motions.Has(f.GetMotion()) && f.mainCommand_ >= 0 && f.mainCommand_ < Fighter::COMMAND_END;
+    const bool throwsFood = f.throwItemIndex_ == -1 || apdat.consList_.Has(f.throwItemIndex_);
+    return hasPicture && throwsFood && f.paramNow_.Length() == Fighter::PARAM_END &&
+           f.paramMax_.Length() == Fighter::PARAM_END && f.bodyStateErrTime_.Length() == Fighter::BODY_STATE_END &&
+           motions.Has(f.motion_) && motions.Has(f.GetMotion()) && f.mainCommand_ >= 0 &&
+           f.mainCommand_ < Fighter::COMMAND_END;
 }
 
 }  // namespace
@@ -88,7 +90,7 @@ void Fighter::Load(InputStream& stream, BattleForm& form) {
     }
     ListFields(*this, FieldReader(stream));
     if (!IsSound(*this))
-        throw FormatException("A saved fighter lacks values, or has an unknown picture, motion or command.");
+        throw FormatException("A saved fighter lacks values, or has an unknown picture, food, motion or command.");
     CheckCommands(script_, COMMANDS, "a fighter");
     SetForce(form.Party(), form.Enemies());
     form_ = &form;
