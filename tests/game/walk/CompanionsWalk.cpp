@@ -2,6 +2,7 @@
 #include "game/island/map/Map.h"
 #include "game/island/map/MapChip.h"
 #include "game/island/people/Human.h"
+#include "game/screens/island/GameForm.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Skill.h"
 #include "game/subscreens/companions/Keeper.h"
@@ -120,6 +121,8 @@ TEST(Walk, OrdersInBattle) {
         keeper.Open(MakeRef<SubForm>(SubForm::TYPE_MAIN_MENU));
         walk.Look("party-bar");
         walk.Close();
+        walk.State().frmGame_->touchCursorRevision_ = true;  // as a click leaves it
+        const int left = walk.State().frmGame_->camX_;
         const Ref<BattleForm> battle = Meet({.foes = {SOCKLING, TEACRAB, 7}, .foreground = true});
         keeper.AwaitOrders();
         battle->Enemies()[1]->bodyStateErrTime_[Fighter::BODY_STATE_POISON] = 3;
@@ -143,6 +146,8 @@ TEST(Walk, OrdersInBattle) {
         keeper.TapUntil([&] { return keeper.Menu()->processStep_ == BattleCommand::WIN_LOOK_LV; });
         walk.Look("victory-end");
         keeper.TapUntil([&] { return walk.IsOnIsland(); });
+        walk.Step(3);
+        EXPECT_EQ(walk.State().frmGame_->camX_, left) << "The island stands where it stood.";
     });
 }
 

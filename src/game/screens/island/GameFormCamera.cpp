@@ -33,8 +33,9 @@ void GameForm::ViewChange() {
     VIEW_H = GameView::GetInstance().GetGameHeight() - VIEW_Y;
     if (VIEW_W == oldWidth && VIEW_H == oldHeight) return;
     const Rect bounds = Bounds(*this);
-    camX_ += (oldWidth - VIEW_W) * 50 / GetScale();
-    camY_ += (oldHeight - VIEW_H) * 50 / GetScale();
+    const auto half = [this](int length) { return length * 100 / GetScale() / 2; };  // as SetCursor halves it
+    camX_ += half(oldWidth) - half(VIEW_W);
+    camY_ += half(oldHeight) - half(VIEW_H);
     camX_ = AppData::Clamp(camX_, bounds.X, bounds.Right() - GetGameWidth());
     camY_ = AppData::Clamp(camY_, bounds.Y, bounds.Bottom() - GetGameHeight());
 }
