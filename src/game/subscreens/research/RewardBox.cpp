@@ -21,8 +21,6 @@ int GetPose(int motion) {
     switch (motion) {
         case RESBODY_SEB_BED_SLEEP:
             return 44;
-        case RESBODY_SEB_CAMP_EAT:
-            return 37;
         case RESBODY_SEB_SICKLE:
             return 21;
         case RESBODY_SEB_HATCHET:
@@ -48,7 +46,8 @@ void DrawCount(Graphics& g, const Array<int>& reward, int timesX, int numberX) {
 }
 
 void DrawTool(Graphics& g, const Player& player, const Survival& tool) {
-    if (tool.mainSeb_ == -1) {
+    const bool isCooking = tool.mainSeb_ == RESBODY_SEB_CAMP_EAT;  // pot and cook together are too wide
+    if (tool.mainSeb_ == -1 || isCooking) {
         tool.DrawIcon(g, 8, 9);
     } else {
         player.Draw(g, 19, 25, tool.mainSeb_, GetPose(tool.mainSeb_));
