@@ -71,6 +71,7 @@ bool GameForm::Init() {
     SetCursor(x, y);
     StartMusic(*this);
     if (player.CheckEventFlag(Player::FLAG_WORLD_MAP_OK)) showIslandNameTime_ = SHOW_NAME_TIME;
+    drugPos_.reset();  // a battle may have begun in mid-drag
     drugEndPos_.reset();
     init_ = true;
     return true;

@@ -232,8 +232,10 @@ TEST(IslandScreen, NeitherABattleNorASavedGameMovesTheViewToTheClickedPlot) {
         game.Step(20);
     };
     click();
+    Screen().drugPos_ = before;
     fight();
     EXPECT_EQ((GameForm::XY{Screen().camX_, Screen().camY_}), before);
+    EXPECT_FALSE(Screen().drugPos_) << "A drag ends with the view.";
 
     Screen().ChangeState(GameForm::STATE_MAP);
     fight();
