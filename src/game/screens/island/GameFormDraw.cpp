@@ -6,6 +6,7 @@
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
+#include "game/screens/shell/ScreenUnits.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 #include "graphics/Graphics.h"
@@ -26,8 +27,9 @@ void AddTouchAreas(GameForm& form, Graphics& g) {
     }
     if (form.state_ != GameForm::STATE_MAIN) return;
     // A tap on the top bar opens the menu.
-    GameView::AddTouch(g, GameView::ID_KEYCLICK, GameForm::VIEW_X, -200, GameForm::VIEW_W, GameForm::VIEW_Y + 210,
-                       Canvas::KEYID_SOFT2, TouchOption::Create(TouchOption::FLAG_CANCEL_SCREEN_LIMIT));
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, GameForm::VIEW_X, -200, GameForm::VIEW_W,
+                       GameForm::VIEW_Y + 200 + ReachOf(10), Canvas::KEYID_SOFT2,
+                       TouchOption::Create(TouchOption::FLAG_CANCEL_SCREEN_LIMIT));
 }
 
 void FollowViewSize(GameForm& form, int width, int height) {
