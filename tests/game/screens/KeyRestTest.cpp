@@ -373,6 +373,19 @@ TEST(KeyRest, PressesTooManyInABattleUseNoItem) {
     EXPECT_EQ(drink.GetNum(), 1);
 }
 
+TEST(KeyRest, WhoReadsTheTalkBeforeABattleFightsInTheSameRhythm) {
+    RunningGame game(PlayedIsland{.hour = 9});
+    AppData::Push(SubForm::MakeTalkForm(0, 0, 0));
+    const Ref<BattleForm> battle = Meet({.foreground = true});
+    for (int i = 0; i < 20 && battle->state_ < BattleForm::STATE_ACTION; i++) {
+        host::Input::GetInstance().KeyDown(HostKey::RETURN);
+        game.Step(2);
+        host::Input::GetInstance().KeyUp(HostKey::RETURN);
+        game.Step(6);
+    }
+    EXPECT_GE(battle->state_, BattleForm::STATE_ACTION);
+}
+
 TEST(KeyRest, ADoublePressInTheListOfBuildingsPullsNothingDown) {
     Hurried game(PlayedIsland{.buildings = {{BENCH}}});
     const Ref<MapChip> bench = game.FindCell(BENCH);

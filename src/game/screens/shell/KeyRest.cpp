@@ -156,7 +156,10 @@ void KeyRest::BeforeKeys(const Ref<FormBase>& top) {
         leftBattle_ = now;
         Canvas::GetInstance().SetInputGuard(AFTER_BATTLE_MILLIS);
     }
-    if (step_ != lastStep && top->GetId() == FORMID_BATTLE) Rest(ACTIONS, DOUBLE_PRESS_MILLIS);  // a menu of it
+    if (step_ != lastStep && top->GetId() == FORMID_BATTLE) {  // a menu of it, with a rest of its own
+        Canvas::GetInstance().SetInputGuard(0);
+        Rest(ACTIONS, DOUBLE_PRESS_MILLIS);
+    }
     last_ = top;
     wasMessage_ = isMessage;
     wasBattle_ = IsBattle(*top);
