@@ -189,7 +189,7 @@ TEST(Start, ADamagedOrEmptySystemRecordDoesNotHideTheSaves) {
     }
 }
 
-TEST(Start, ScoresAndCarryOverOutliveADamagedSystemRecord) {
+TEST(Start, ScoresAndCarryOverOutliveADamagedOrEmptySystemRecord) {
     const std::string file = AskOneStart([] {
         RunningGame game(PlayedIsland{.money = 1234});
         game.State().SetHighScore(4321);
@@ -201,21 +201,23 @@ TEST(Start, ScoresAndCarryOverOutliveADamagedSystemRecord) {
     });
     Bytes damaged = *host::Files::Read(file);
     damaged[40] ^= 1;
-    host::Files::Write(file, damaged);
-    RunOneStart([] {
-        ExpectSwallowed("The system record is set aside");
-        RunningGame game;
-        EXPECT_EQ(game.State().GetHighScore(), 4321);
-        EXPECT_FALSE(game.State().SystemBlock(SYSSAVEB_MAIN_MEMBAR).empty());
-        EXPECT_EQ(SystemInt(SYSSAVEI_BGM_LEVEL), 3) << "nothing else comes from the copy";
-        EXPECT_EQ(SystemText(SYSSAVES_SAVE1_MONEY), "1234");
-        game.Press(Keys::Select);
-        game.StepUntil([&] { return game.TopScreen() != nullptr; }, 20);
-        game.Step(10);
-        game.SavePicture("title-restored");
-        game.Press(Keys::Select);
-        game.StepUntil([&] { return !game.TopScreen(); }, 20);
-    });
+    for (const Bytes& stored : {damaged, Bytes()}) {
+        host::Files::Write(file, stored);
+        RunOneStart([&] {
+            if (!stored.empty()) ExpectSwallowed("The system record is set aside");
+            RunningGame game;
+            EXPECT_EQ(game.State().GetHighScore(), 4321);
+            EXPECT_FALSE(game.State().SystemBlock(SYSSAVEB_MAIN_MEMBAR).empty());
+            EXPECT_EQ(SystemInt(SYSSAVEI_BGM_LEVEL), 3) << "nothing else comes from the copy";
+            EXPECT_EQ(SystemText(SYSSAVES_SAVE1_MONEY), "1234");
+            game.Press(Keys::Select);
+            game.StepUntil([&] { return game.TopScreen() != nullptr; }, 20);
+            game.Step(10);
+            game.SavePicture("title-restored");
+            game.Press(Keys::Select);
+            game.StepUntil([&] { return !game.TopScreen(); }, 20);
+        });
+    }
     RunOneStart([] {
         RunningGame game;
         game.Press(Keys::Select);

@@ -85,10 +85,8 @@ void AppData::SaveSystem() {
 
 // A disk that can't be read is no damage: that failure goes on, and the record stays.
 void AppData::OpenSystem() {
-    bool isDamaged = true;
     try {
         if (LoadSystem()) return;
-        isDamaged = false;
     } catch (const IllegalFileException& damage) {
         KeepDamagedRecord(damage);
     } catch (const EOFException& damage) {
@@ -107,7 +105,7 @@ void AppData::OpenSystem() {
         }
     }
     try {
-        ScoreCopy::isShown = isDamaged && ScoreCopy::Restore(*sysSave_);
+        ScoreCopy::isShown = ScoreCopy::Restore(*sysSave_);
     } catch (const std::exception& error) {
         Swallow(error, "The system record's copy can't be read either");
     }
