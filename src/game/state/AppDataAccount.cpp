@@ -1,4 +1,5 @@
 #include "base/runtime/Config.h"
+#include "core/Guard.h"
 #include "game/online/RoundButton.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
@@ -13,9 +14,10 @@ constexpr int BUTTON_SIZE = 24;
 constexpr int TOUCH_SIZE = 30;
 constexpr const char* DELETE_OPERATION = "2";
 
-// A deletion that is cut short leaves no slot that is listed and doesn't load.
+// A deletion that is cut short leaves no slot that is listed and doesn't load. One that fails lists them again.
 void ForgetBeforeDeleting() {
     AppData& apdat = AppData::GetInstance();
+    const Guard remember([&, ints = apdat.sysSave_->ints] { apdat.sysSave_->ints = ints; });
     for (int slot = 0; slot < SAVE_SLOTS; slot++) {
         for (const bool automatic : {false, true}) apdat.sysSave_->ints[SlotDate(slot, automatic)] = EMPTY_SLOT;
     }
