@@ -97,8 +97,11 @@ Glyph& Glyphs::Find(char32_t character) {
         const char32_t measured = character == U' ' ? U'.' : character;  // a blank is as wide as a full stop
         TTF_Font* font = Open(0, face_, size_, weight_);
         if (!TTF_GlyphIsProvided32(font, measured)) {
-            TTF_Font* other = Open(1, face_, size_, weight_);
-            if (TTF_GlyphIsProvided32(other, measured)) font = other, glyph.family = 1;
+            try {
+                TTF_Font* other = Open(1, face_, size_, weight_);
+                if (TTF_GlyphIsProvided32(other, measured)) font = other, glyph.family = 1;
+            } catch (const IOException&) {  // without that font it is a box
+            }
         }
         TTF_GlyphMetrics32(font, measured, nullptr, nullptr, nullptr, nullptr, &glyph.advance);
         // The voiced marks of half-width kana fill only the left of their cell, and would tear the word apart.
