@@ -14,24 +14,48 @@ std::atomic<bool> isLost = false;
 int connection = -1;
 
 #ifdef SDL_VIDEO_DRIVER_X11
+Window ours = 0;
+XErrorHandler usual = nullptr;
+
 void NoteLoss(::Display*, void*) { isLost = true; }
+
+// A Wayland desktop that ends may take the window away before its X server goes.
+int NoteError(::Display* display, XErrorEvent* error) {
+    if (error->resourceid != ours) return usual(display, error);
+    isLost = true;
+    return 0;
+}
 #endif
+
+// The library is the one that SDL has loaded.
+void* Find(const char* library, const char* function) {
+    void* const loaded = dlopen(library, RTLD_LAZY | RTLD_NOLOAD);
+    return loaded != nullptr ? dlsym(loaded, function) : nullptr;
+}
 
 }  // namespace
 
-// The library is the one that SDL has loaded; older ones don't know the first function.
 void LostDisplay::Survive([[maybe_unused]] SDL_Window* window) {
-#ifdef SDL_VIDEO_DRIVER_X11
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
-    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
+    if (!SDL_GetWindowWMInfo(window, &info)) return;
+#ifdef SDL_VIDEO_DRIVER_WAYLAND
+    if (info.subsystem == SDL_SYSWM_WAYLAND) {
+        void* const get = Find("libwayland-client.so.0", "wl_display_get_fd");
+        if (get != nullptr) connection = reinterpret_cast<int (*)(wl_display*)>(get)(info.info.wl.display);
+    }
+#endif
+#ifdef SDL_VIDEO_DRIVER_X11
+    if (info.subsystem != SDL_SYSWM_X11) return;
     connection = ConnectionNumber(info.info.x11.display);
-    void* const library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
-    void* const setExit = library != nullptr ? dlsym(library, "XSetIOErrorExitHandler") : nullptr;
+    ours = info.info.x11.window;
+    if (void* const set = Find("libX11.so.6", "XSetErrorHandler"); set != nullptr)
+        usual = reinterpret_cast<decltype(&XSetErrorHandler)>(set)(NoteError);
+    void* const setExit = Find("libX11.so.6", "XSetIOErrorExitHandler");  // older ones don't know it
     if (setExit == nullptr) return;
     reinterpret_cast<decltype(&XSetIOErrorExitHandler)>(setExit)(info.info.x11.display, NoteLoss, nullptr);
     // The usual one, which is called before, ends the program as well.
-    if (void* const set = dlsym(library, "XSetIOErrorHandler"); set != nullptr)
+    if (void* const set = Find("libX11.so.6", "XSetIOErrorHandler"); set != nullptr)
         reinterpret_cast<decltype(&XSetIOErrorHandler)>(set)([](::Display*) { return 0; });
 #endif
 }

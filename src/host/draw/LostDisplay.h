@@ -4,8 +4,9 @@ struct SDL_Window;
 
 namespace sorel::host {
 
-// When the X server goes, its library would end the program on the spot, and the game in play with it. Instead the
-// loop ends, as by a signal. A Wayland server that goes does so by itself.
+// When the X server goes, its library would end the program on the spot, and the game in play with it; when a Wayland
+// server goes, the library that draws the window's frame may wait for it for ever. Instead the loop ends, as by a
+// signal.
 class LostDisplay {
 public:
     static void Survive(SDL_Window* window);

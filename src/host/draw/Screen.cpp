@@ -141,10 +141,10 @@ void Screen::State::Open() {
     if (startWidth > 0) full.width = startWidth;
     width = nextWidth = full.width;
     height = nextHeight = full.height;
-    window =
-        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth, windowHeight,
-                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (first.isMaximised ? SDL_WINDOW_MAXIMIZED : 0));
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth, windowHeight,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     Check(window != nullptr, "The window can't be opened.");
+    if (first.isMaximised) SDL_MaximizeWindow(window);
     LostDisplay::Survive(window);
     SDL_SetWindowMinimumSize(window, std::min(windowWidth, LEAST_WINDOW), std::min(windowHeight, LEAST_WINDOW));
     if (!headless) SetIcon(window);

@@ -102,6 +102,26 @@ TEST(WindowTest, OpensAsItWasLeftOrAsItIsSet) {
     EXPECT_EQ(UseWindow(leave), "900x900");
 }
 
+// Its library would end the program on the spot.
+TEST(WindowTest, AGameWhoseDisplayGoesIsToldToEnd) {
+    struct Game : host::Application {
+        bool HostClose(bool mayAsk) override { return isTold = !mayAsk; }
+        bool isTold = false;
+    };
+    RunOneStart([] {
+        alarm(60);  // else its end would hang
+        std::optional<HiddenDisplay> display(std::in_place);
+        host::Screen::headless = false;
+        Game game;
+        host::Loop& loop = host::Loop::GetInstance();
+        loop.Start(game);
+        loop.Step(2);
+        display.reset();
+        loop.Step(2);
+        EXPECT_TRUE(game.isTold && loop.IsQuitting());
+    });
+}
+
 TEST(WindowTest, SaysThatThereIsNoDisplay) {
     unsetenv("DISPLAY");
     unsetenv("XDG_RUNTIME_DIR");
