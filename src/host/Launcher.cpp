@@ -40,7 +40,7 @@ int Answer(std::string_view option, int version) {
     } else if (option == "--version") {
         fmt::print("{} {}.{:02}\n", device::PRODUCT_NAME, version / 100, version % 100);
     } else {
-        fmt::print(stderr, "There is no option \"{}\". See sorel --help.\n", option);
+        std::fputs(fmt::format("There is no option \"{}\". See sorel --help.\n", option).c_str(), stderr);
         return EXIT_USAGE;
     }
     return EXIT_SUCCESS;

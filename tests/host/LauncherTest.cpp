@@ -5,7 +5,6 @@
 
 #include <unistd.h>
 
-#include <csignal>
 #include <vector>
 
 #include "ProgramStart.h"
@@ -78,14 +77,21 @@ TEST(Launcher, ABoxTellsOfSettingsThatCantBeRead) {
 TEST(Launcher, StartsWithClosedStreamsAndOutlivesItsReader) {
     const std::string answer = AskOneStart([] {
         for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO}) close(stream);
-        char name[] = "sorel", option[] = "--version";
+        char name[] = "sorel", option[] = "--version", mistyped[] = "--fast";
         char* arguments[] = {name, option};
         const int code = Launch(2, arguments, 205, {});
-        std::raise(SIGPIPE);
         const int next = dup(STDERR_FILENO);
-        return std::to_string(code) + (next > STDERR_FILENO ? " open" : " closed");
+
+        int ends[2];
+        EXPECT_EQ(pipe(ends), 0);
+        close(ends[0]);
+        dup2(ends[1], STDERR_FILENO);
+        Dialogs::ExpectNone();
+        arguments[1] = mistyped;
+        const int usage = Launch(2, arguments, 205, {});
+        return std::to_string(code) + (next > STDERR_FILENO ? " open " : " closed ") + std::to_string(usage);
     });
-    EXPECT_EQ(answer, "0 open");
+    EXPECT_EQ(answer, "0 open 2");
 }
 
 TEST(Launcher, AFatalFailureLeavesItsTrace) {
