@@ -32,6 +32,29 @@ TEST(WorldEvents, EveryOneRunsToItsEnd) {
     EXPECT_FALSE(apdat.islandList_[8].IsHide());
 }
 
+TEST(WorldEvents, WhoClearsItLateStillGetsEachBuilding) {
+    RunningGame game(PlayedIsland{.year = 6, .story = true});
+    AppData& apdat = game.State();
+    for (Area& area : apdat.areaList_) area.searchEnd_ = YES;
+    for (FixEvent& event : apdat.eventList_) event.exeNum_ = 1;
+    const auto comesInAYear = [&](const FixEvent& event) {
+        for (int hour = 0; hour < 12 * 24; hour++) {
+            apdat.save_->ints[SAVEI_MONTH] = hour / 24 + 1;
+            apdat.save_->ints[SAVEI_SEC] = hour % 24 * TIME_HOUR;
+            if (FixEvent::Term(event.termScript_)) return true;
+        }
+        return false;
+    };
+    int buildings = 0;
+    for (const FixEvent& event : apdat.eventList_) {
+        const bool gives = AppData::SearchScript(event.moveScript_, FixEvent::EVENT_TYPE_GET_CHIP) != nullptr;
+        if (!gives || event.termScript_.empty()) continue;
+        buildings++;
+        EXPECT_TRUE(comesInAYear(event)) << "event " << event.id_;
+    }
+    EXPECT_GT(buildings, 10);
+}
+
 TEST(WorldMaps, EveryIslandLoadsWithItsWharfAndAreas) {
     RunningGame game(PlayedIsland{});
     AppData& apdat = game.State();
