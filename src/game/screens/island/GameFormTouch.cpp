@@ -36,10 +36,17 @@ void ClickSelect(GameForm& form) {
     form.canvas_->KeyClick(Canvas::KEY_SELECT);
 }
 
+// What is taken up or removed is the building that one sees, and what is put down needs a plot.
+Ref<MapChip> GetMeantChip(const GameForm& form, XY point) {
+    const bool takes =
+        form.state_ == GameForm::STATE_DESTRUCT || (form.state_ == GameForm::STATE_REPLACE && form.replaceModel_ == -1);
+    return takes ? form.GetSeenChip(point) : form.GetChipAt(point);
+}
+
 // The margin for fingers reaches over no other plot.
 bool TouchesBuildCursor(const GameForm& form, XY point) {
     const XY cell = form.GetBuildRoadLastLocation();
-    if (const Ref<MapChip> chip = form.GetChipAt(point)) return cell == XY{chip->GetAX(), chip->GetAY()};
+    if (const Ref<MapChip> chip = GetMeantChip(form, point)) return cell == XY{chip->GetAX(), chip->GetAY()};
     return form.CheckTouchCell(cell[0], cell[1], point[0], point[1]);
 }
 
@@ -126,14 +133,13 @@ void ChoosePlot(GameForm& form, const MapChip& chip) {
 
 // The first click chooses the plot, even where the cursor happens to stand, and the second one acts on it.
 void TapPlot(GameForm& form, XY point) {
-    const bool removes = form.state_ == GameForm::STATE_DESTRUCT, moves = form.state_ == GameForm::STATE_REPLACE;
-    const Ref<MapChip> chip = removes ? form.GetSeenChip(point) : form.GetChipAt(point);
+    const Ref<MapChip> chip = GetMeantChip(form, point);
     const bool again = std::exchange(form.clickedPlot_, GetPlot(chip)) == GetPlot(chip) && chip &&
                        chip == form.GetCursorChip();  // it may have moved on
-    if (moves ? form.touchBuildDrag_ : again) {
+    if (again) {
         ClickSelect(form);
         // A double click would pick up again what it has put down.
-        if (moves && form.replaceModel_ != -1) KeyRest::GetInstance().OnlyMark();
+        if (form.state_ == GameForm::STATE_REPLACE && form.replaceModel_ != -1) KeyRest::GetInstance().OnlyMark();
     } else if (chip) {
         ChoosePlot(form, *chip);
     }

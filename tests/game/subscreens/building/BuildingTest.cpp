@@ -85,6 +85,16 @@ TEST(Building, AClickOnARoofMeansItsHouse) {
     game.Step(5);
     ASSERT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO);
     EXPECT_EQ(game.TopScreen()->chip_, cottage);
+    game.PassWindows();
+
+    game.Island().ReplaceMode(RemovalModel(game));
+    for (const int taken : {-1, int{COTTAGE}}) {  // the first click only marks it
+        game.Step(20);
+        game.Tap(x, y - ROOF);
+        game.Step(5);
+        EXPECT_EQ(game.Island().GetCursorChip(), cottage);
+        EXPECT_EQ(game.Island().replaceModel_, taken);
+    }
 }
 
 TEST(Building, NeedsWoodAndStock) {
