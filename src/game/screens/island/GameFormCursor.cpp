@@ -112,8 +112,11 @@ void ScrollWithCursor(GameForm& form, XY step) {
     const auto [oldX, oldY] = form.GetCursor();
     const auto [x, y] = ClampToCells(map, oldX + step[0], oldY + step[1]);
     form.PutCursor(x, y);
-    form.camX_ = AppData::Clamp(form.camX_ + step[0], map.viewX_, map.bboxX_ + map.bboxW_ - form.GetGameWidth());
-    form.camY_ = std::min(std::max(form.camY_ + step[1], map.viewY_), map.bboxY_ + map.bboxH_ - form.GetGameHeight());
+    // A view that lies further out already doesn't jump back.
+    const int right = std::max(map.bboxX_ + map.bboxW_ - form.GetGameWidth(), form.camX_);
+    const int bottom = std::max(map.bboxY_ + map.bboxH_ - form.GetGameHeight(), form.camY_);
+    form.camX_ = AppData::Clamp(form.camX_ + step[0], map.viewX_, right);
+    form.camY_ = std::min(std::max(form.camY_ + step[1], map.viewY_), bottom);
 }
 
 void GameForm::SetPlayerCursor(bool sailing) {

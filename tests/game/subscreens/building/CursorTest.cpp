@@ -233,6 +233,19 @@ TEST(Touch, APlotInViewIsClickedTwiceWhereItIs) {
     EXPECT_EQ(plot->GetModelID(), HUT);
 }
 
+TEST(Touch, FromBeyondTheShoreAnArrowMovesTheMapByAStep) {
+    Builder game(PlayedIsland{});
+    GameForm& island = game.Island();
+    island.BuildMode(HUT);
+    game.Step(5);
+    game.TapCell(*game.FindFree());
+    island.SetCameraPosition(9999, 9999);  // as far as it can be dragged
+    const GameForm::XY before{island.camX_, island.camY_};
+    game.Press(Keys::Up);
+    EXPECT_EQ(island.camX_, before[0]);
+    EXPECT_NEAR(island.camY_, before[1], 10);
+}
+
 TEST(Touch, ASlowDragKeepsUpWithTheFingerAtAnyZoom) {
     Builder game(PlayedIsland{});
     for (const int zoom : {200, 150}) {
