@@ -118,7 +118,7 @@ Ref<Course> GetChosenCourse(const AreaSelect& screen) {
     return screen.course == AreaSelect::RESUME ? screen.player.searchCourse_->course_ : screen.courses[screen.course];
 }
 
-// On any other course a suspended run has to begin anew, and its caskets are lost.
+// A suspended run that doesn't go on has to begin anew, and its caskets are lost.
 void WarnOfLoss(AreaSelect& screen) {
     if (const Ref<SubForm> warning = screen.form.TakeDialog()) {
         screen.step = warning->result_ == SubForm::RESULT_YES ? AreaSelect::STEP_GO_FINAL : AreaSelect::STEP_MAIN;
@@ -126,18 +126,22 @@ void WarnOfLoss(AreaSelect& screen) {
     }
     const Ref<SearchCourse>& run = screen.player.searchCourse_;
     const int caskets = screen.player.reserveCasket_.Size();
-    const bool losesSomething = run && (caskets > 0 || (run->HasEvents() && run->GetSearchRatio() > 0));
-    if (!losesSomething || screen.IsRunHere()) {  // there it was asked for
+    const bool isHere = screen.IsRunHere();  // there it was asked whether the way begins anew
+    const bool losesCaskets = run && caskets > 0 && screen.course != AreaSelect::RESUME;
+    const bool losesWay = run && !isHere && run->HasEvents() && run->GetSearchRatio() > 0;
+    if (!losesCaskets && !losesWay) {
         screen.step = AreaSelect::STEP_GO_FINAL;
         return;
     }
-    if (caskets == 0) {
+    if (!losesCaskets) {
         return Ask(screen, QUESTION_OTHER,
                    Language::LT("<0>は最初からになります\n出発しますか", run->course_->GetArea()->name_),
                    SubForm::BUTTONSTR_HAI_IIE, SubForm::RESULT_NO);
     }
-    screen.apdat.eventList_[EV_AREA_SELECT_SUSPEND_THROW_CASKET].ExeEvent(
-        fmt::format("{}\t{}", Language::LT(run->course_->name_), caskets));
+    if (!isHere) {
+        screen.apdat.eventList_[EV_AREA_SELECT_SUSPEND_THROW_CASKET].ExeEvent(
+            fmt::format("{}\t{}", Language::LT(run->course_->name_), caskets));
+    }
     Ask(screen, QUESTION_OTHER, "宝箱を失いますが\n出発しますか", SubForm::BUTTONSTR_HAI_IIE, SubForm::RESULT_NO);
 }
 

@@ -164,7 +164,9 @@ TEST(Exploration, ASuspendedRunKeepsItsCasketsUntilAnotherCourseIsChosen) {
     // Whoever only looks at the ways to begin anew has not begun.
     game.State().areaList_[DRIFTWOOD_BEACH].course_ = {DRIFTWOOD_BEACH, BRAMBLE_FIELD};
     OpenAreaWindow(game, DRIFTWOOD_BEACH);
-    PressAll(game, {Keys::Select, Keys::Right, Keys::Select, Keys::Soft2, Keys::Soft2});
+    PressAll(game, {Keys::Select, Keys::Right, Keys::Select, Keys::Select});
+    ASSERT_TRUE(IsShowing(game, SubForm::TYPE_DIALOG)) << "the caskets would be lost";
+    PressAll(game, {Keys::Select, Keys::Soft2});
     ASSERT_TRUE(game.IsOnIsland());
     EXPECT_EQ(player.searchCourse_.Get(), &run);
     EXPECT_EQ(player.reserveCasket_.Size(), 1);
