@@ -226,6 +226,25 @@ TEST(SupportForm, ARetryGoesOnWithThePieceThatFailed) {
     EXPECT_EQ(Stored(RSSYS_SAVE1), Stored(RSSYS_SAVE2));
 }
 
+TEST(SupportForm, ASaveIsNeverLostBetweenTheServerAndTheDisk) {
+    Desk desk;
+    AllowSwallowed("");
+    desk.SaveIsland(1, 9);
+    const std::string file = desk.File() = Stored(RSSYS_SAVE2);
+    const std::string record = Storage::GetFolder(Storage::MEDIA_RECORDSTORE) + "/0001";
+    host::Files::Delete(record);
+    host::Files::CreateFolder(record);
+    desk.AskFor("TEST01");
+    desk.AwaitQuestion();
+    EXPECT_TRUE(desk.File() == file) << "it can't be written here";
+
+    host::Files::Delete(record);
+    desk.server.AnswerOnce("save.php", Reply::Status(500));
+    desk.Answer(true);
+    EXPECT_EQ(desk.AwaitMessage(), ARRIVED) << "although the server's copy can't be deleted";
+    EXPECT_TRUE(Stored(RSSYS_SAVE1) == file);
+}
+
 TEST(SupportForm, InPlaceOfADamagedSlotEverythingElseIsSent) {
     Desk desk;
     desk.SaveIsland(0, 9);

@@ -189,13 +189,13 @@ void SpForm::AskForCode() {
 
 // Only the file will tell what it holds, and the server gives it away once.
 void SpForm::AskToReplace() {
-    ShowDialog("セーブデータ1に上書きします\n(全データの場合は全てに)", SubForm::BUTTONSTR_HAI_IIE);
+    ShowDialog("セーブデータ1に上書きします\n(全データの場合は全てに)", SubForm::BUTTONSTR_HAI_IIE, SubForm::RESULT_NO);
 }
 
 // Without the game's pictures the framework asks, and its answer comes back in a screen that is never shown.
-void SpForm::ShowDialog(const std::string& text, const std::string& buttons) {
+void SpForm::ShowDialog(const std::string& text, const std::string& buttons, int marked) {
     if (HasPictures()) {
-        Push(text, buttons);
+        Push(text, buttons, marked);
         return;
     }
     const bool question = buttons.find('\t') != std::string::npos;
@@ -249,13 +249,6 @@ void SpForm::EndSend() {
 void SpForm::EndReceive() {
     if (recv_.empty()) return Tell("失敗", "ファイルが見つかりません。", false);
     if (!received_) return Tell("失敗", "エラーが発生しました", false);
-    try {
-        received_->Write();
-    } catch (const std::exception& error) {
-        // The server's copy is gone by now, so ours is kept for another try.
-        Swallow(error, "ｴﾗｰ");
-        return ShowDialog("エラーが発生しました\nリトライしますか？", SubForm::BUTTONSTR_HAI_IIE);
-    }
     Tell("完了", "受信完了しました。", true);
 }
 

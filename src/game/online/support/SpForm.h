@@ -62,7 +62,7 @@ private:
     void Choose(const Command& command);
     void AskForCode();
     void AskToReplace();
-    void ShowDialog(const std::string& text, const std::string& buttons);
+    void ShowDialog(const std::string& text, const std::string& buttons, int marked = 0);
     void TakeAnswer(bool yes);
     void StartTransfer(int state);
     void StartWorker();

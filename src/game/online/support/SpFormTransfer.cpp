@@ -128,7 +128,7 @@ void SpForm::MakeSendDataTask() {
     SetTasks(std::move(parts));
 }
 
-// A file that doesn't load stays on the server.
+// A file stays on the server until it is stored here, and for good when it doesn't load.
 void SpForm::Receive() {
     const SupportDesk desk(APPLI_VERSION, recvDataId_);
     if (!task_) {
@@ -141,7 +141,13 @@ void SpForm::Receive() {
     }
     for (; !task_->empty(); EndTask()) desk.Fetch(recv_, task_->front().position, task_->front().length);
     received_ = recv_.empty() ? std::nullopt : TryToLoad(recv_);
-    if (!recvDataId_.empty() && (received_ || recv_.empty())) desk.Delete();
+    if (received_) UiThread::Run([&] { received_->Write(); }, true);
+    if (recvDataId_.empty() || (!received_ && !recv_.empty())) return;
+    try {
+        desk.Delete();
+    } catch (const std::exception& error) {
+        Log::Info("The support server keeps its copy", error);
+    }
 }
 
 void SpForm::SetTasks(std::deque<Task> tasks) {
