@@ -134,6 +134,9 @@ TEST(News, BadOnesStopNothingAndAreNotCached) {
     EXPECT_EQ(fetch("one.png###|gone.png###|frame.png###"), "one.png inactive");
     EXPECT_EQ(fetch("two.png###|text.png###|frame.png###"), "two.png inactive");
     EXPECT_EQ(fetch("two.png###|large.png###|frame.png###"), "two.png inactive");
+    std::string many = "frame.png###";
+    for (int i = 0; i < 30; i++) many = "one.png###|" + many;
+    EXPECT_EQ(fetch(many), "inactive");
     EXPECT_FALSE(Storage::Exists(Storage::MEDIA_DATAFOLDER, "news/"));
     adverts.pictures["../out.png"] = adverts.pictures["one.png"];
     EXPECT_EQ(fetch("../out.png###|/out.png###|a\\b.png###|one.png###|frame.png###"), "one.png frame.png active");

@@ -16,6 +16,7 @@ using Records = std::vector<NewsForm::Record>;
 constexpr ServerCache CACHE("news/");
 constexpr const char* FILE_NAME = "news.bin";
 constexpr int PLATFORM_ANDROID = 0;
+constexpr int MOST_NEWS = 30;  // a picture may take 16 MB
 
 std::string Domain() { return host::Settings::GetServer("news-server", Config::DEBUG); }
 
@@ -45,8 +46,10 @@ Bytes GetImgDataFrmSrv(const std::string& imgName) {
 // "picture#introduction#caption#link|…"
 Records ParseList(const Bytes& list) {
     enum { IMG_NAME, INTRO, BNR_INTRO, URL, FIELDS };
+    const Array<std::string> lines = StringUtil::Split(java::lang::JString::New(list), "|");
+    if (lines.Length() > MOST_NEWS) throw FormatException(fmt::format("A list of {} news is refused.", lines.Length()));
     Records records;
-    for (const std::string& line : StringUtil::Split(java::lang::JString::New(list), "|")) {
+    for (const std::string& line : lines) {
         const Array<std::string> fields = StringUtil::Split(line, "#", false, false, false);
         if (fields.Length() < FIELDS) throw FormatException("A record of the news has fewer than four fields.");
         if (!ServerCache::IsSafeKey(fields[IMG_NAME])) continue;
