@@ -22,41 +22,41 @@ struct TouchParam {
 };
 
 const Array<TouchParam> TOUCHPARAMS = {
-    {10, 10, 10, 10, true, true},    // ID_TITLEMENU
-    {120, 120, 120, 4, true, true},  // ID_DLGPAGE: below lies what the window is about
-    {31, 31, 18, 18, true, true},    // ID_DLGCMD
-    {16, 16, 8, 8, true, true},      // ID_DLGSEL
-    {0, 0, 0, 0, false, true},       // ID_KEYCLICK
-    {0, 0, 0, 0, true, true},        // ID_KEYPRESS
-    {0, 0, 0, 0, true, true},        // ID_KEYDOWN
-    {0, 0, 0, 0, true, true},        // ID_KEYUP
-    {10, 10, 10, 10, true, true},    // ID_MAINMENU
-    {10, 10, 10, 10, true, true},    // ID_SUBMENU
-    {240, 240, 10, 10, true, true},  // ID_LIST
-    {80, -10, 3, 3, true, true},     // ID_SLIST
-    {20, 40, -15, 0, false, true},   // ID_VSCROLLBAR
-    {0, 0, 0, 0, false, false},      // ID_VSCROLLBTN
-    {20, 40, -15, 0, false, true},   // ID_VSCROLLBAR2
-    {20, 40, 0, 0, false, true},     // ID_VSCROLLBAR3
-    {0, 0, 0, 0, false, true},       // ID_UNMARKER
-    {0, 0, 0, 0, false, true},       // ID_CAMERA
-    {0, 0, 0, 0, true, true},        // ID_ARROW
-    {0, 0, 0, 0, false, false},      // ID_TRACKBAR
-    {0, 0, 0, 0, true, true},        // ID_PLUS
-    {0, 0, 0, 0, true, true},        // ID_MINUS
-    {0, 0, 0, 0, true, true},        // ID_OVER
-    {0, 0, 0, 0, true, true},        // ID_ARROW_UD
-    {0, 0, 0, 0, true, true},        // ID_ENTER
-    {0, 0, 0, 0, true, true},        // ID_SEL
-    {0, 0, 0, 0, true, false},       // ID_SIDE_KEY
-    {8, 0, 8, 8, true, false},       // ID_SIDE_PAD_OPEN
-    {0, 0, 0, 0, true, false},       // ID_NONE
-    {0, 0, 0, 0, true, true},        // ID_ARROW_PRESS
-    {0, 0, 0, 0, true, true},        // ID_ARROW_UD_PRESS
-    {0, 0, 0, 0, true, true},        // ID_PLUS_PRESS
-    {0, 0, 0, 0, true, true},        // ID_MINUS_PRESS
-    {0, 0, 0, 0, true, true},        // ID_DRUG_SEL
-    {0, 0, 0, 0, true, true},        // ID_HIGH_SCORE
+    {10, 10, 10, 10, true, true},     // ID_TITLEMENU
+    {120, 120, 120, 20, true, true},  // ID_DLGPAGE
+    {31, 31, 18, 18, true, true},     // ID_DLGCMD
+    {16, 16, 8, 8, true, true},       // ID_DLGSEL
+    {0, 0, 0, 0, false, true},        // ID_KEYCLICK
+    {0, 0, 0, 0, true, true},         // ID_KEYPRESS
+    {0, 0, 0, 0, true, true},         // ID_KEYDOWN
+    {0, 0, 0, 0, true, true},         // ID_KEYUP
+    {40, 40, 10, 10, true, true},     // ID_MAINMENU
+    {40, 40, 10, 10, true, true},     // ID_SUBMENU
+    {240, 240, 10, 10, true, true},   // ID_LIST
+    {80, -10, 3, 3, true, true},      // ID_SLIST
+    {20, 40, -15, 0, false, true},    // ID_VSCROLLBAR
+    {0, 0, 0, 0, false, false},       // ID_VSCROLLBTN
+    {20, 40, -15, 0, false, true},    // ID_VSCROLLBAR2
+    {20, 40, 0, 0, false, true},      // ID_VSCROLLBAR3
+    {0, 0, 0, 0, false, true},        // ID_UNMARKER
+    {0, 0, 0, 0, false, true},        // ID_CAMERA
+    {0, 0, 0, 0, true, true},         // ID_ARROW
+    {0, 0, 0, 0, false, false},       // ID_TRACKBAR
+    {0, 0, 0, 0, true, true},         // ID_PLUS
+    {0, 0, 0, 0, true, true},         // ID_MINUS
+    {0, 0, 0, 0, true, true},         // ID_OVER
+    {0, 0, 0, 0, true, true},         // ID_ARROW_UD
+    {0, 0, 0, 0, true, true},         // ID_ENTER
+    {0, 0, 0, 0, true, true},         // ID_SEL
+    {0, 0, 0, 0, true, false},        // ID_SIDE_KEY
+    {80, 0, 20, 40, true, false},     // ID_SIDE_PAD_OPEN
+    {0, 0, 0, 0, true, false},        // ID_NONE
+    {0, 0, 0, 0, true, true},         // ID_ARROW_PRESS
+    {0, 0, 0, 0, true, true},         // ID_ARROW_UD_PRESS
+    {0, 0, 0, 0, true, true},         // ID_PLUS_PRESS
+    {0, 0, 0, 0, true, true},         // ID_MINUS_PRESS
+    {0, 0, 0, 0, true, true},         // ID_DRUG_SEL
+    {0, 0, 0, 0, true, true},         // ID_HIGH_SCORE
 };
 
 constexpr int HIGHLIGHT_COLOR = Rgb(0xEF9A16);

@@ -30,12 +30,12 @@ void DrawListFooter(Graphics& g, std::string_view text, int color) {
 }
 
 void AddListTabTouches(Graphics& g, int touchKind) {
-    constexpr int REACH = 40;  // to the sides; above lies the title
+    constexpr int FAR = 40;
     for (int tab = 0; tab < LIST_TABS; tab++) {
         GameView::AddTouch(g, GameView::ID_KEYCLICK, TabLeft(tab), TABS_TOP,
                            AppData::GetInstance().resCom_->seb[RESCOM_SEB_BUILD_UI], FRAME_TAB_IDLE,
                            SubForm::Tv(touchKind, tab),
-                           TouchOption::Create()->Margin(tab == 0 ? REACH : 0, tab == LIST_TABS - 1 ? REACH : 0, 0, 0));
+                           TouchOption::Create()->Margin(tab == 0 ? FAR : 0, tab == LIST_TABS - 1 ? FAR : 0, FAR, 0));
     }
 }
 
