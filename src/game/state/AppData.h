@@ -217,6 +217,7 @@ public:
         int date = EMPTY_SLOT;
         std::string name, money;
     };
+    SlotSummary Summarise() const;         // of the game in play
     SlotSummary TryGame(Property record);  // throws unless it loads whole; afterwards no game is loaded
 
     // Converts the saves of the game's previous generation, once (AppDataOldSaves.cpp). It has to run before the server
@@ -261,7 +262,7 @@ public:
     // --- The real date, medals (AppDataDate.cpp) ---
 
     static int64_t GetTimeSec();
-    java::util::JTimeZone GetCalendarTimeZone();  // the one that the device had when it was first asked
+    java::util::JTimeZone GetCalendarTimeZone();  // kept since it was first asked for, if this device knows it
     java::util::JCalendar GetCalendar(int64_t ms);
     int GetRealDate();                                    // the day of the month
     java::util::JCalendar GetNextDay4Hour(int64_t time);  // a bonus day begins at 4:00
@@ -528,7 +529,6 @@ private:
     void InitGameData(Property record, bool newGame);
     void ReadGame(Property record);
     void OnSaveGame(bool automatic);
-    void NoteSlotSummary(int slot, bool automatic);
     void LoadNextGame();
 
     inline static Ptr<AppData> apdat_;

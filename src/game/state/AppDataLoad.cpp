@@ -81,7 +81,7 @@ void AppData::LoadGame(int slot, bool automatic) {
 AppData::SlotSummary AppData::TryGame(Property record) {
     const Guard drop([&] { DropGame(); });
     ReadGame(std::move(record));
-    return {GetSaveTime(), player_->GetHomeIsland()->GetName(), std::to_string(player_->GetMoney())};
+    return Summarise();
 }
 
 void AppData::ReadGame(Property record) {

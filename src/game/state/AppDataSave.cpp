@@ -49,9 +49,8 @@ void AppData::OnSaveGame(bool automatic) {
     }
 }
 
-void AppData::NoteSlotSummary(int slot, bool automatic) {
-    ListInSlot(slot, automatic,
-               {GetSaveTime(), player_->GetHomeIsland()->GetName(), std::to_string(player_->GetMoney())});
+AppData::SlotSummary AppData::Summarise() const {
+    return {GetSaveTime(), player_->GetHomeIsland()->GetName(), std::to_string(player_->GetMoney())};
 }
 
 int AppData::GetSaveTime() const {

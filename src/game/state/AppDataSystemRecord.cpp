@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/online/VarnuService.h"
 #include "game/state/AppData.h"
+#include "game/state/PackedGame.h"
 #include "game/state/ScoreCopy.h"
 #include "storage/RecordStore.h"
 #include "storage/Storage.h"
@@ -118,13 +119,11 @@ void AppData::RepairSlotSummaries() {
             const bool listed = sysSave_->ints[SlotDate(slot, automatic)] != EMPTY_SLOT;
             if (!listed || !sysSave_->strs[SlotName(slot, automatic)].empty()) continue;
             try {
-                ReadGame(ReadGameRecord(slot, automatic));
-                NoteSlotSummary(slot, automatic);
+                ListInSlot(slot, automatic, TryGame(ReadGameRecord(slot, automatic)));
                 SaveSystem();
             } catch (const std::exception& error) {
                 Swallow(error, "A saved game can't be listed");
             }
-            DropGame();
         }
     }
 }

@@ -64,10 +64,7 @@ PackedGame PackedGame::OfNow() {
     if (Config::DEBUG) LogSize(record);
     Bytes captures = MakeByteRows(
         apdat.enemyList_, [](const Enemy& kind) { return kind.isCapture_; }, static_cast<int>(NO));
-    return {AppData::currentSaveSlot_,
-            {apdat.GetSaveTime(), player.GetHomeIsland()->GetName(), std::to_string(player.GetMoney())},
-            record.ToByteArray(),
-            std::move(captures)};
+    return {AppData::currentSaveSlot_, apdat.Summarise(), record.ToByteArray(), std::move(captures)};
 }
 
 void PackedGame::Write(bool automatic) const {
