@@ -54,7 +54,7 @@ TEST_F(NamePanel, IsTypedInWhileTheFormsWait) {
     Open("島", 14);
     EXPECT_EQ(canvas.GetSoftLabel(0), "");
     TraceForm::Take();
-    host::Input::GetInstance().Type("の/名");
+    host::Input::GetInstance().Type("島の/名");
     app.Run(2);
     EXPECT_EQ(TraceForm::Take().find("Update"), std::string::npos);
     Confirm();

@@ -29,6 +29,8 @@ constexpr Color INK = {0.2f, 0.18f, 0.16f, 1};
 constexpr Color ACCENT = {0.18f, 0.42f, 0.36f, 1};
 constexpr Color ACCENT_DARK = {0.12f, 0.3f, 0.26f, 1};
 constexpr Color MARK = {0.96f, 0.62f, 0.2f, 1};
+constexpr Color MARKED_TEXT = {0.99f, 0.85f, 0.62f, 1};
+constexpr Color WARNING = {0.82f, 0.24f, 0.2f, 1};
 constexpr Color WHITE = {1, 1, 1, 1};
 
 // At a screen 480 pixels wide.
@@ -82,8 +84,11 @@ Panel::Panel(std::string title, const std::string& message, std::vector<std::str
     LayOut();
 }
 
+// A name is typed anew, and a long text is gone on with.
 void Panel::AddField(std::string_view text, int maxLength) {
+    constexpr int LONGEST_NAME = 40;
     field_.emplace(text, maxLength);
+    field_->Mark(maxLength > 0 && maxLength <= LONGEST_NAME);
     LayOut();
     PlaceCandidates(fieldBox_.x, fieldBox_.y, fieldBox_.width, fieldBox_.height);
 }
@@ -159,6 +164,10 @@ void Panel::Draw() const {
 
 void Panel::DrawField() const {
     const Box& box = fieldBox_;
+    if (field_->IsOverfull()) {
+        const float edge = MARK_WIDTH * scale_;
+        FillRect(box.x - edge, box.y - edge, box.width + 2 * edge, box.height + 2 * edge, WARNING);
+    }
     FillRect(box.x, box.y, box.width, box.height, ACCENT);
     FillRect(box.x + 2, box.y + 2, box.width - 4, box.height - 4, WHITE);
 
@@ -168,6 +177,9 @@ void Panel::DrawField() const {
     // A text that is too long moves with its cursor.
     const float shift = std::max(0.0f, cursor - (box.width - 2 * padding));
     const float y = (box.height - static_cast<float>(style.size)) / 2;
+    if (field_->IsMarked()) {
+        FillRect(box.x + padding, box.y + y, cursor - shift, static_cast<float>(style.size), MARKED_TEXT);
+    }
     Painter& painter = Painter::GetInstance();
     painter.BeginGroup(static_cast<int>(box.x + 2), static_cast<int>(box.y + 2), static_cast<int>(box.width - 4),
                        static_cast<int>(box.height - 4));
@@ -235,6 +247,7 @@ void Panel::Compose(std::string_view text) {
 
 void Panel::Press(float x, float y) {
     if (HasJustOpened()) return;
+    if (field_ && fieldBox_.Has(x, y)) field_->Mark(false);
     isHeld_ = true;
     Move(x, y);
 }

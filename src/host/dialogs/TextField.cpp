@@ -1,6 +1,7 @@
 #include "host/dialogs/TextField.h"
 
 #include <limits>
+#include <utility>
 
 #include "core/Text.h"
 #include "host/input/HostKey.h"
@@ -14,10 +15,18 @@ TextField::TextField(std::string_view text, int maxLength)
     MakeTexts();
 }
 
+void TextField::DropMarked() {
+    if (!std::exchange(isMarked_, false)) return;
+    characters_.clear();
+    cursor_ = 0;
+}
+
 void TextField::Type(std::string_view text) {
+    DropMarked();
     composed_.clear();
     for (char32_t character : text::Decode(text)) {
-        if (characters_.size() >= maxLength_) break;
+        isOverfull_ = characters_.size() >= maxLength_;
+        if (isOverfull_) break;
         if (character == '\r') continue;
         if (character < ' ') character = ' ';
         characters_.insert(cursor_++, 1, character);
@@ -26,12 +35,14 @@ void TextField::Type(std::string_view text) {
 }
 
 void TextField::Compose(std::string_view text) {
+    if (!text.empty()) DropMarked();
     composed_ = text;
     MakeTexts();
 }
 
 bool TextField::KeyDown(int key) {
     if (!Edit(key)) return false;
+    isMarked_ = isOverfull_ = false;
     MakeTexts();
     return true;
 }

@@ -150,9 +150,9 @@ TEST(SubForm, AScreenStaysVisibleUnderItsMenuButNotUnderADialog) {
     EXPECT_FALSE(isDrawn(*talk));
 }
 
-void Type(RunningGame& game, const std::string& more) {
+void Type(RunningGame& game, const std::string& name) {
     game.Press(Keys::Select);
-    host::Input::GetInstance().Type(more);
+    host::Input::GetInstance().Type(name);
     game.Step(8);  // the field takes no answer at once
     game.Press(Keys::Select);
     game.Step(2);
@@ -180,16 +180,16 @@ TEST(NewGameScreen, BeginsTheGameWithTwoTypedNamesAndTheChosenCompanion) {
     const Ref<SubForm> screen = game.TopScreen();
     ASSERT_EQ(screen->type_, SubForm::TYPE_NEWGAME);
     const int third = screen->ary1_.As<Ref<Enemy>>()[2]->id_;
-    Type(game, "2");  // the mark goes on by itself
+    Type(game, "Marla");  // the mark goes on by itself
     game.Press(Keys::Right);
     game.Press(Keys::Down);
-    Type(game, "!");
+    Type(game, "Rex");
     game.Press(Keys::Select);
     game.Step(5);
 
     const std::string TYPED = "\b";  // keeps a name from being translated
-    EXPECT_EQ(game.GetPlayer().islandName_, "Eversummer2" + TYPED);
-    EXPECT_EQ(game.GetPlayer().enemyBox_[0]->name_, "Pettaro!" + TYPED);
+    EXPECT_EQ(game.GetPlayer().islandName_, "Marla" + TYPED);
+    EXPECT_EQ(game.GetPlayer().enemyBox_[0]->name_, "Rex" + TYPED);
     EXPECT_EQ(game.GetPlayer().enemyBox_[0]->id_, third);
 }
 

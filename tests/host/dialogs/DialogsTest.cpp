@@ -61,6 +61,7 @@ struct LoopEntry : testing::Test {
 };
 
 TEST_F(LoopEntry, TakesAllKeysWhileFramesGoOn) {
+    input.KeyDown(HostKey::END);
     input.Type("a,\nb漢字");  // more than there is room for
     input.KeyDown(HostKey::LEFT);
     input.KeyDown(HostKey::BACKSPACE);
@@ -74,6 +75,13 @@ TEST_F(LoopEntry, TakesAllKeysWhileFramesGoOn) {
     input.KeyDown('x');
     loop.Step();
     EXPECT_TRUE(application.keySeen);
+}
+
+TEST_F(LoopEntry, WhatIsTypedFirstTakesTheOldNamesPlace) {
+    for (const char* letter : {"a", "b"}) input.Type(letter);
+    input.KeyDown(HostKey::RETURN);
+    loop.Step(2);
+    EXPECT_EQ(application.result, R"("ab","ab")");
 }
 
 TEST_F(LoopEntry, AKeyThatIsStillHeldDoesntAnswerIt) {
