@@ -67,6 +67,7 @@ public:
     void Draw(Graphics& g) override;
     bool Finish() override;
     bool CheckMainWindow() override { return false; }
+    bool ProcessBackKey() override;
     std::string ToString() override;
 
     static Ref<SubForm> Of(const Ref<FormBase>& form) { return form.As<SubForm>(); }  // null for any other form

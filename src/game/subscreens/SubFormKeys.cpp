@@ -17,6 +17,13 @@ int Repeat(Canvas& canvas, int backKey, int onKey) {
 
 }  // namespace
 
+// It comes here where no soft key says "back". There a text is read or a scene watched, and whoever may tap anywhere to
+// go on may press this key as well.
+bool SubForm::ProcessBackKey() {
+    if (IsTopForm() && view_->GetComponent(GameView::ID_KEYCLICK, 0)) canvas_->KeyClick(Canvas::KEY_SELECT);
+    return true;
+}
+
 bool SubForm::IsDecide() { return canvas_->CheckKeyPulse(Canvas::KEY_SELECT); }
 bool SubForm::IsBack() { return apdat_->IsPushSoftLabel(SOFT_MODORU); }
 int SubForm::RepeatX() { return Repeat(*canvas_, Canvas::KEY_LEFT, Canvas::KEY_RIGHT); }

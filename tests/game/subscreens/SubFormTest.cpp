@@ -96,8 +96,9 @@ TEST(SubForm, ATalkShowsAPageWholeBeforeItTurnsIt) {
     game.Tap(10, 100);
     EXPECT_EQ(talk->textIdx_, 1);
     game.Step(20);
-    game.Press(Keys::Select);
-    EXPECT_TRUE(game.IsOnIsland());
+    host::Input::GetInstance().KeyDown(host::HostKey::ESCAPE);
+    game.Step(2);
+    EXPECT_TRUE(game.IsOnIsland()) << "Back reads on.";
 }
 
 TEST(SubForm, AnEventWindowIgnoresTheKeyWhileItOpens) {
