@@ -25,6 +25,9 @@ bool SubForm::ProcessBackKey() {
 }
 
 bool SubForm::IsDecide() { return canvas_->CheckKeyPulse(Canvas::KEY_SELECT); }
+bool SubForm::IsHurried() {
+    return canvas_->CheckKeyState(Canvas::KEY_SELECT) || view_->CheckFirstTouch(GameView::ID_KEYCLICK, 0);
+}
 bool SubForm::IsBack() { return apdat_->IsPushSoftLabel(SOFT_MODORU); }
 int SubForm::RepeatX() { return Repeat(*canvas_, Canvas::KEY_LEFT, Canvas::KEY_RIGHT); }
 int SubForm::RepeatY() { return Repeat(*canvas_, Canvas::KEY_UP, Canvas::KEY_DOWN); }

@@ -73,7 +73,7 @@ void SubForm::InitDepartureEvent() {
 }
 
 bool SubForm::ProDepartureEvent() {
-    frame_ += canvas_->CheckKeyState(Keys::Select) ? 4 : 1;
+    frame_ += IsHurried() ? 4 : 1;
     if (frame_ <= OPENING_FRAMES) {
         SetSoftLabel(SOFT_NONE, SOFT_NONE);
         return true;

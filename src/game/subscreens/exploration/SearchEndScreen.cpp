@@ -4,6 +4,7 @@
 #include "game/ids/SoftKeys.h"
 #include "game/ids/Sounds.h"
 #include "game/screens/shell/FormManager.h"
+#include "game/screens/shell/GameView.h"
 #include "game/state/data/ChipModel.h"
 #include "game/state/data/Consumables.h"
 #include "game/state/data/Equip.h"
@@ -36,11 +37,9 @@ int ClaimMedals(Island& island, int gain) {
     return medals;
 }
 
-bool IsHurried(const Report& report) { return report.form.canvas_->CheckKeyState(Keys::Select); }
-
-// True when that many updates have passed, or at once while select is held. The counter then begins anew.
+// True when that many updates have passed, or at once while the player is in a hurry. The counter then begins anew.
 bool HasWaited(Report& report, int updates) {
-    if (++report.counter < updates && !IsHurried(report)) return false;
+    if (++report.counter < updates && !report.form.IsHurried()) return false;
     report.counter = 0;
     return true;
 }
@@ -80,7 +79,7 @@ void BeginPhase(Report& report, int phase) {
 
 // True when the walker has gone that far.
 bool WalkOn(Report& report, int from, int distance, int updates) {
-    report.counter = IsHurried(report) ? updates + 1 : report.counter + 1;
+    report.counter = report.form.IsHurried() ? updates + 1 : report.counter + 1;
     report.form.frame_++;
     report.form.charPos_ = Graph::Easing(from, from - distance, updates, report.counter, 0);
     return report.counter > updates;
@@ -92,7 +91,7 @@ void PullInCaskets(Report& report) {
 }
 
 void ShowContents(Report& report) {
-    report.counter = std::max(report.counter + 1, IsHurried(report) ? GetSparkleLength() : 0);
+    report.counter = std::max(report.counter + 1, report.form.IsHurried() ? GetSparkleLength() : 0);
     if (report.counter <= GetSparkleLength() + 5) return;
     const Array<int>& contents = report.player.reserveCasket_[report.casket].contents;
     FixEvent& labFound = report.apdat.eventList_[EV_RESEARCH_HOUSE_OK];
@@ -252,7 +251,9 @@ bool SubForm::ProSearchEnd() {
             if (HasWaited(report, Report::ROW_FRAMES + 1) && ++report.rows > Report::ROWS) report.step++;
             break;
         case Report::STEP_ACHIEVE:
-            if (CountUpAchievement(report)) report.step = Report::STEP_END;
+            if (!CountUpAchievement(report)) break;
+            report.step = Report::STEP_END;
+            view_->ForgetTouches();  // letting go of a button that has hurried is no click
             break;
         default:
             WaitForKey(report);

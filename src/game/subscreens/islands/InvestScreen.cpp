@@ -5,6 +5,7 @@
 #include "game/ids/ResEvent.h"
 #include "game/ids/ResGame.h"
 #include "game/island/player/Player.h"
+#include "game/screens/shell/GameView.h"
 #include "game/state/data/Client.h"
 #include "game/state/data/Island.h"
 #include "game/subscreens/ScreenParts.h"
@@ -150,7 +151,8 @@ bool SubForm::ProInvestIsland() {
     if (scene.addressee.empty()) scene.addressee = Language::LT("<0>への", island.GetName());
     SetSoftlabel();
     if (scene.stage != Scene::RISEN) {
-        Play(scene, canvas_->CheckKeyState(Canvas::KEY_SELECT));
+        Play(scene, IsHurried());
+        if (scene.stage == Scene::RISEN) view_->ForgetTouches();  // letting go is no click
     } else if (IsDecide()) {
         island.AddLvInvest(player.heliInvestType_);
         player.ReturnInvestHeli();

@@ -19,6 +19,8 @@
 #include "game/state/data/SearchEvent.h"
 #include "game/state/data/Survival.h"
 #include "game/subscreens/SubForm.h"
+#include "game/subscreens/exploration/SearchReport.h"
+#include "host/input/Input.h"
 
 namespace sorel::game {
 namespace {
@@ -106,6 +108,20 @@ TEST(Exploration, SavedInMidDigHeGoesOnDiggingAndTheReportPays) {
     game.Press(Keys::Select);
     EXPECT_EQ(player.GetMoney(), money + 777);
     EXPECT_EQ(player.GetGoldPoint(), medals + 2);
+}
+
+TEST(Exploration, AHeldButtonHurriesTheReportAsTheSelectKeyDoes) {
+    RunningGame game(WithExplorers(5));
+    SetOut(game);
+    const Ref<SubForm> report = SubForm::CreateSearchEnd(game.GetPlayer().searchCourse_);
+    FormManager::GetInstance().Push(report);
+    game.Step(3);
+    const GameView& view = GameView::GetInstance();
+    host::Input::GetInstance().TouchDown(0, view.GetX() + 50, view.GetY() + 50);
+    game.StepUntil([&] { return report->processStep_ == SearchReport::STEP_END; }, 120);  // else it takes twice as long
+    host::Input::GetInstance().TouchUp(0);
+    game.Step(20);
+    EXPECT_EQ(game.Top(), report) << "Letting go closes nothing.";
 }
 
 TEST(Exploration, HeEatsAfter300StepsStopsWithoutFoodAndGoesOnLater) {
