@@ -1,4 +1,5 @@
 #include <climits>
+#include <cmath>
 
 #include "app/canvas/KInput.h"
 #include "game/ids/SoftKeys.h"
@@ -32,6 +33,11 @@ bool SubForm::IsBack() { return apdat_->IsPushSoftLabel(SOFT_MODORU); }
 int SubForm::RepeatX() { return Repeat(*canvas_, Canvas::KEY_LEFT, Canvas::KEY_RIGHT); }
 int SubForm::RepeatY() { return Repeat(*canvas_, Canvas::KEY_UP, Canvas::KEY_DOWN); }
 
+int SubForm::RepeatRows() {
+    constexpr float NOTCH = 0.1F;
+    return RepeatY() * std::max(static_cast<int>(std::lround(std::abs(KInput::GetMouseWheel()) / NOTCH)), 1);
+}
+
 void SubForm::MoveInGrid(int columns, int rows, int pages) {
     const bool turns = view_->CheckTouch(GameView::ID_DLGPAGE, Canvas::KEYID_LEFT) ||
                        view_->CheckTouch(GameView::ID_DLGPAGE, Canvas::KEYID_RIGHT);
@@ -57,7 +63,7 @@ bool SubForm::PushDialog(const Ref<SubForm>& form) {
 
 int SubForm::ScrollControl(int num, int showMax, int value) {
     if (num < 1) return 0;
-    if (const int move = RepeatY()) value = Wrap(value + move, num);
+    if (const int move = RepeatRows()) value = Wrap(value + move, num);
     ScrollUpdate(num, showMax, value);
     return value;
 }
@@ -81,7 +87,7 @@ void SubForm::ScrollControlTable(int num, int showMax) {
     }
     int row = Mod(select_, showMax);
     page_ = Div(select_, showMax);
-    if (const int move = RepeatY()) {
+    if (const int move = RepeatRows()) {
         row = Wrap(row + move, showMax);
     } else if (const int turn = RepeatX()) {
         page_ = Wrap(page_ + turn, Div(num + showMax - 1, showMax));

@@ -3,6 +3,7 @@
 #include "game/state/data/Enemy.h"
 #include "game/subscreens/items/Workshop.h"
 #include "game/subscreens/shops/Shopper.h"
+#include "host/input/Input.h"
 
 namespace sorel::game {
 namespace {
@@ -91,6 +92,18 @@ TEST(ItemList, OnlyRowsThatWereSeenLoseTheirMark) {
     game.Press(Keys::Soft2);
     EXPECT_EQ(pieces[6].new_, NO);
     EXPECT_EQ(pieces[7].new_, YES);
+}
+
+TEST(ItemList, AQuickWheelMovesARowForEachNotch) {
+    RunningGame game(PlayedIsland{});
+    for (Equip& piece : game.State().equipList_) piece.Add(1);
+    const Ref<SubForm> list = MakeItemList(SubForm::ITEM_TAB_EQUIP);
+    Shopper(game).Enter(list);
+    for (const float notches : {-4.0F, -2.0F, 1.0F}) {
+        host::Input::GetInstance().Wheel(notches);
+        game.Step();
+    }
+    EXPECT_EQ(list->select_, 5);
 }
 
 TEST(ItemList, HandsItemsAndEquipmentToACompanion) {
