@@ -71,6 +71,7 @@ bool SubForm::ProUseItemMenu() {
 
 void SubForm::InitEquipMenu() {
     for (const int id : {MENU_GOUSEI, MENU_EQUIP}) AddMenu(id);
+    if (!equipItem_->CheckComp()) select_ = menus_.IndexOf(MENU_EQUIP);
 }
 
 bool SubForm::ProEquipMenu() {
