@@ -25,6 +25,13 @@ WindowMemory::Window Remembered(const SDL_Rect& desktop) {
     return fits ? window : WindowMemory::Window{desktop.w * 9 / 10, desktop.h * 9 / 10, window.isMaximised};
 }
 
+// The full screen of an X11 window manager has no flag.
+bool FillsDisplay(SDL_Window* window, const WindowMemory::Window& size) {
+    SDL_Rect display{};
+    return SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window), &display) == 0 && size.width >= display.w &&
+           size.height >= display.h;
+}
+
 }  // namespace
 
 WindowMemory::Window WindowMemory::FirstWindow(bool hasDesktop) {
@@ -58,8 +65,9 @@ void WindowMemory::Watch(SDL_Window* window) {
         framesSeen_ = 0;
     } else if (framesSeen_ < FRAMES_AT_REST && ++framesSeen_ == FRAMES_AT_REST) {
         Preferences& kept = Preferences::GetInstance();
-        kept.SetInt(MAXIMISED, now.isMaximised ? 1 : 0);
-        if (now.isMaximised) return;
+        const bool isLarge = now.isMaximised || FillsDisplay(window, now);
+        kept.SetInt(MAXIMISED, isLarge ? 1 : 0);
+        if (isLarge) return;
         kept.SetInt(WIDTH, now.width);
         kept.SetInt(HEIGHT, now.height);
     }
