@@ -261,9 +261,9 @@ void IApplication::BootError(const std::exception& error) {
 
 void IApplication::Error(const std::exception& error) {
     host::Dialogs::SetJapanese(Language::Japanese());  // for the report's line
-    const std::string details = host::FailureReport::Write(error);
+    const std::string reason = Describe(error), details = host::FailureReport::Write(error);
     Dialog dialog(Dialog::DIALOG_ERROR, "ｴﾗｰ");
-    dialog.SetText(Describe(error) + "\n\n" + details);
+    dialog.SetText(reason.ends_with(details) ? reason : reason + "\n\n" + details);
     dialog.Show([this](int) { Terminate(); });
 }
 

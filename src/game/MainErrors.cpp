@@ -68,11 +68,12 @@ void OfferReport(const std::exception& error) {
 void Main::OnFrameError(const std::exception& error) {
     Swallow(error, "A frame failed");
     host::Dialogs::SetJapanese(Language::Japanese());  // for the report's line
-    const std::string report = "\n\n" + host::FailureReport::Write(error);
+    const std::string record = host::FailureReport::Write(error), report = "\n\n" + record;
     AppData& apdat = AppData::GetInstance();
     FormManager& forms = FormManager::GetInstance();
     if (const auto* refusal = dynamic_cast<const NotPermitException*>(&error)) {
-        Tell("確認", Language::LT("起動できません。") + "<br>" + refusal->DisplayMessage() + report);
+        const std::string& reason = refusal->DisplayMessage();
+        Tell("確認", Language::LT("起動できません。") + "<br>" + reason + (reason.ends_with(record) ? "" : report));
         forms.RemoveAllForms();
     } else {
         const bool inGame = apdat.save_ != nullptr;

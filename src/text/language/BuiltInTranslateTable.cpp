@@ -283,7 +283,7 @@ constexpr BuiltInText ROWS[] = {
      "Please turn on all app permissions in the app's settings, then restart."},
     {"しばらくお待ちください", "Please wait..."},
     {"デバイスに設定済みのメインアカウントに切り替えてゲームを再起動してください。",
-     "Please switch to the main account set on this device, then restart the game."},
+     "The game can't use its folder. Please check the disk and its permissions, then start the game again."},
     {"起動できません。", "Unable to start."},
     {"内容を短くして下さい", "Please shorten your text."},
     {"オファーウォールの機能をご利用する際には\n追跡型広告制限を解除し、アプリを再起動してください。\n設定アプリ > "
