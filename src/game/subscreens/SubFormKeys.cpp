@@ -19,9 +19,10 @@ int Repeat(Canvas& canvas, int backKey, int onKey) {
 }  // namespace
 
 // It comes here where no soft key says "back". There a text is read or a scene watched, and whoever may tap anywhere to
-// go on may press this key as well.
+// go on may press this key as well. Only on a voyage nobody sets out by going back.
 bool SubForm::ProcessBackKey() {
-    if (IsTopForm() && view_->GetComponent(GameView::ID_KEYCLICK, 0)) canvas_->KeyClick(Canvas::KEY_SELECT);
+    const bool readsOn = type_ != TYPE_VEHICLE_SELECT && view_->GetComponent(GameView::ID_KEYCLICK, 0);
+    if (IsTopForm() && readsOn) canvas_->KeyClick(Canvas::KEY_SELECT);
     return true;
 }
 
