@@ -33,7 +33,7 @@ TEST(WorldEvents, EveryOneRunsToItsEnd) {
 }
 
 TEST(WorldEvents, WhoClearsItLateStillGetsEachBuilding) {
-    RunningGame game(PlayedIsland{.year = 6, .story = true});
+    RunningGame game(PlayedIsland{.year = 7, .story = true});  // a year that no event names
     AppData& apdat = game.State();
     for (Area& area : apdat.areaList_) area.searchEnd_ = YES;
     for (FixEvent& event : apdat.eventList_) event.exeNum_ = 1;
