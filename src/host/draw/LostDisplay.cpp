@@ -15,14 +15,14 @@ int connection = -1;
 
 #ifdef SDL_VIDEO_DRIVER_X11
 Window ours = 0;
-XErrorHandler usual = nullptr;
 
 void NoteLoss(::Display*, void*) { isLost = true; }
 
-// A Wayland desktop that ends may take the window away before its X server goes.
-int NoteError(::Display* display, XErrorEvent* error) {
-    if (error->resourceid != ours) return usual(display, error);
-    isLost = true;
+// The usual handler ends the program at a request that came too late, as for the focus of a window that was just
+// hidden. But a Wayland desktop that ends may take our window away before its X server goes.
+int NoteError(::Display*, XErrorEvent* error) {
+    const bool isGone = error->error_code == BadWindow || error->error_code == BadDrawable;
+    if (isGone && error->resourceid == ours) isLost = true;
     return 0;
 }
 #endif
@@ -50,7 +50,7 @@ void LostDisplay::Survive([[maybe_unused]] SDL_Window* window) {
     connection = ConnectionNumber(info.info.x11.display);
     ours = info.info.x11.window;
     if (void* const set = Find("libX11.so.6", "XSetErrorHandler"); set != nullptr)
-        usual = reinterpret_cast<decltype(&XSetErrorHandler)>(set)(NoteError);
+        reinterpret_cast<decltype(&XSetErrorHandler)>(set)(NoteError);
     void* const setExit = Find("libX11.so.6", "XSetIOErrorExitHandler");  // older ones don't know it
     if (setExit == nullptr) return;
     reinterpret_cast<decltype(&XSetIOErrorExitHandler)>(setExit)(info.info.x11.display, NoteLoss, nullptr);

@@ -1,6 +1,7 @@
 #include <SDL.h>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -32,6 +33,7 @@ public:
         if (pipe(ends) != 0) throw IOException("No pipe for the display's number.");
         server_ = fork();
         if (server_ == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGTERM);  // a test that ends early would leave it, and wait for it
             dup2(ends[1], STDOUT_FILENO);
             execlp("Xvfb", "Xvfb", "-displayfd", "1", "-screen", "0", "1000x1000x24", "-nolisten", "tcp", nullptr);
             _exit(EXIT_FAILURE);
@@ -102,8 +104,8 @@ TEST(WindowTest, OpensAsItWasLeftOrAsItIsSet) {
     EXPECT_EQ(UseWindow(leave), "900x900");
 }
 
-// Its library would end the program on the spot.
-TEST(WindowTest, AGameWhoseDisplayGoesIsToldToEnd) {
+// For either, its library would end the program on the spot.
+TEST(WindowTest, AGameOutlivesAFailedRequestAndIsToldToEndWhenItsDisplayGoes) {
     struct Game : host::Application {
         bool HostClose(bool mayAsk) override { return isTold = !mayAsk; }
         bool isTold = false;
@@ -115,7 +117,9 @@ TEST(WindowTest, AGameWhoseDisplayGoesIsToldToEnd) {
         Game game;
         host::Loop& loop = host::Loop::GetInstance();
         loop.Start(game);
+        SDL_DestroyWindow(SDL_CreateWindowFrom(reinterpret_cast<void*>(0x7777777)));  // there is no such window
         loop.Step(2);
+        EXPECT_FALSE(loop.IsQuitting());
         display.reset();
         loop.Step(2);
         EXPECT_TRUE(game.isTold && loop.IsQuitting());
