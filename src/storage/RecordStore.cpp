@@ -154,11 +154,10 @@ void RecordStore::RemoveLastRecord() const {
     if (count > 0) medium_->Delete(GetFileName(rsId_, count - 1));
 }
 
-// The first record may list the others, so it goes last.
+// The first record, which may list the others, goes first: cut short, this leaves none that is listed and doesn't load.
 void RecordStore::RemoveAllRecord() const {
     if (IsMapped(rsId_)) return;
-    const Array<std::string> names = medium_->Names();
-    for (int i = names.Length() - 1; i >= 0; i--) medium_->Delete(names[i]);
+    for (const std::string& name : medium_->Names()) medium_->Delete(name);
 }
 
 int RecordStore::GetRecordSize(int rcId) const { return IsMapped(rsId_) ? 0 : medium_->Size(GetFileName(rsId_, rcId)); }

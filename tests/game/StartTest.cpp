@@ -157,10 +157,11 @@ TEST(Start, ASecondBootDropsTheGameBeforeItReplacesTheTables) {
     EXPECT_EQ(game.GetPlayer().GetMoney(), 700);
 }
 
-TEST(Start, ADamagedOrEmptySystemRecordDoesNotHideTheSaves) {
-    enum Damage { CHANGED, EMPTY, NEGATIVE_LENGTH };
-    for (const Damage damage : {CHANGED, EMPTY, NEGATIVE_LENGTH}) {
-        const bool empty = damage == EMPTY;
+// It is gone after a deletion that was cut short.
+TEST(Start, ADamagedEmptyOrMissingSystemRecordDoesNotHideTheSaves) {
+    enum Damage { CHANGED, NEGATIVE_LENGTH, EMPTY, GONE };
+    for (const Damage damage : {CHANGED, NEGATIVE_LENGTH, EMPTY, GONE}) {
+        const bool empty = damage >= EMPTY;
         const std::string file = AskOneStart([&] {
             RunningGame game;
             SavePlayedIsland({.slot = 1, .year = 3, .hour = 15, .minute = 25, .money = 1234});
@@ -171,6 +172,7 @@ TEST(Start, ADamagedOrEmptySystemRecordDoesNotHideTheSaves) {
         Bytes damaged = *host::Files::Read(file);
         if (damage == CHANGED) damaged[40] ^= 1;
         host::Files::Write(file, empty ? Bytes() : damaged);
+        if (damage == GONE) host::Files::Delete(file);
 
         RunOneStart([&] {
             if (!empty) ExpectSwallowed("The system record is set aside");

@@ -1,5 +1,4 @@
 #include "base/runtime/Config.h"
-#include "core/Guard.h"
 #include "game/online/RoundButton.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
@@ -13,20 +12,6 @@ namespace {
 constexpr int BUTTON_SIZE = 24;
 constexpr int TOUCH_SIZE = 30;
 constexpr const char* DELETE_OPERATION = "2";
-
-// A deletion that is cut short leaves no slot that is listed and doesn't load. One that fails lists them again.
-void ForgetBeforeDeleting() {
-    AppData& apdat = AppData::GetInstance();
-    const Guard remember([&, ints = apdat.sysSave_->ints] { apdat.sysSave_->ints = ints; });
-    for (int slot = 0; slot < SAVE_SLOTS; slot++) {
-        for (const bool automatic : {false, true}) apdat.sysSave_->ints[SlotDate(slot, automatic)] = EMPTY_SLOT;
-    }
-    try {
-        apdat.SaveSystem();
-    } catch (const std::exception& error) {
-        Swallow(error, "The list of the saves can't be changed");  // on a full disk it is the deletion that helps
-    }
-}
 
 }  // namespace
 
@@ -45,10 +30,9 @@ void AppData::AccountDeleteButton(Graphics& g, int x, int y, int anchor) {
 bool AppData::AccountDeleteEvent(TouchEvent& event) {
     if (!IsAccountDeleteEnable() || !RoundButton::IsMeant(event, BUTTON_ACCOUNTDELETE_VALUE)) return false;
     if (event.type == TouchEvent::TYPE_UP) {
-        const auto form = MakeRef<AccountDeleteForm>(AccountDeleteForm::TYPE_GAME_ACCOUNT, DELETE_OPERATION, "",
-                                                     LibraryFormBase::ID_DLGCMD, LibraryFormBase::ID_SWITCH);
-        form->forgetFunc_ = ForgetBeforeDeleting;
-        FormManager::GetInstance().Push(form);
+        FormManager::GetInstance().Push(MakeRef<AccountDeleteForm>(AccountDeleteForm::TYPE_GAME_ACCOUNT,
+                                                                   DELETE_OPERATION, "", LibraryFormBase::ID_DLGCMD,
+                                                                   LibraryFormBase::ID_SWITCH));
     }
     return true;
 }

@@ -155,7 +155,6 @@ void AccountDeleteForm::StartThread() {
 void AccountDeleteForm::Run() {
     try {
         VarnuBase::GetInstance().ConnectUser(sendInfoOperationMode_, sendInfoOther_);
-        if (forgetFunc_) UiThread::Run(forgetFunc_, true);
         UiThread::Run(RemoveSaves, true);
         if (deleteFunc_) deleteFunc_();
         thState_ = THSTATE_SUCCEED;

@@ -43,7 +43,6 @@ public:
 
     int type_;
     int result_ = RESLUT_NONE;
-    std::function<void()> forgetFunc_;  // called on the UI thread, before the first save goes
     std::function<void()> deleteFunc_;  // called on the worker, when the saves are gone
 
 private:
