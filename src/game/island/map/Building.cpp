@@ -8,7 +8,6 @@
 #include "game/island/people/Human.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
-#include "game/state/data/Harvest.h"
 #include "game/state/data/RowTools.h"
 #include "game/state/lib/Lib.h"
 
@@ -171,11 +170,6 @@ void Building::Load(InputStream& is) {
     for (const int16_t model : buildHistory_) known = known && apdat.chipModel_.Has(model);
     for (const int16_t harvest : shopHarvest_) known = known && apdat.harvestList_.Has(harvest);
     if (!known) throw FormatException("A saved building has a model, a height or goods that the game doesn't know.");
-
-    // Which of its yields comes next is no reason to refuse a game.
-    if (!GetModel().IsHarvest()) return;
-    const int next = GetModel().harvest_[std::max<int>(harvestIcon_, 0)][ChipModel::HARVEST_ID];
-    if (reserveHarvest_ < -1 || reserveHarvest_ >= apdat.harvestList_[next].script_.Length()) reserveHarvest_ = 0;
 }
 
 }  // namespace sorel::game

@@ -21,14 +21,12 @@ Ref<Harvest> Harvest::UnPack(const std::string& line) {
 
 Harvest::Yield Harvest::GetHarvest(int index) const {
     Yield gains;
-    try {
+    if (AppData::CheckLength(script_, index)) {  // a damaged save may name another
         const Array<int>& yield = script_[index];
         for (int kind = 0; kind < HARVEST_TYPE_END; kind++) {
             if (!BitCheck(yield[YIELD_KINDS], HARVEST_BIT_LIST[kind])) continue;
             gains.at(kind) = AppData::GetRand(yield[YIELD_LOW], yield[YIELD_HIGH]);
         }
-    } catch (const std::exception& error) {
-        Swallow(error, "the yield of " + name_);
     }
     if (gains == Yield()) {
         Log::Info("getHarvest() err デフォルトを返します");

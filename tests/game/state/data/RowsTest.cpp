@@ -143,7 +143,7 @@ TEST(Rows, AnAreaRisesWithItsExperienceUpToLevel99) {
 TEST(Rows, AHarvestYieldsEveryKindOfItsRow) {
     const Ref<Harvest> good = NewRow<Harvest>("0 egg 0 0 2 4 5 80 4 4 4 0 80 2 4 10 0");
     EXPECT_EQ(good->GetHarvest(0), (Harvest::Yield{4, std::nullopt, 4}));
-    EXPECT_EQ(good->GetHarvest(1), Harvest::Yield{1});
+    for (const int other : {1, 2, -5}) EXPECT_EQ(good->GetHarvest(other), Harvest::Yield{1});
 }
 
 TEST(Rows, ACourseDrawsItsFindsAndRefusesDrawsThatCannotEnd) {
