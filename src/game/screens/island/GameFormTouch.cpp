@@ -131,15 +131,14 @@ void ChoosePlot(GameForm& form, const MapChip& chip) {
     form.touchCursorRevision_ = true;
 }
 
-// The first click chooses the plot, even where the cursor happens to stand, and the second one acts on it.
+// The first click chooses the plot, even where the cursor happens to stand, and the second one acts on it. The one
+// after that chooses again, or it would take up what was just put down.
 void TapPlot(GameForm& form, XY point) {
     const Ref<MapChip> chip = GetMeantChip(form, point);
-    const bool again = std::exchange(form.clickedPlot_, GetPlot(chip)) == GetPlot(chip) && chip &&
-                       chip == form.GetCursorChip();  // it may have moved on
+    const bool again = chip && form.clickedPlot_ == GetPlot(chip) && chip == form.GetCursorChip();  // it may have moved
+    form.clickedPlot_ = GetPlot(again ? nullptr : chip);
     if (again) {
         ClickSelect(form);
-        // A double click would pick up again what it has put down.
-        if (form.state_ == GameForm::STATE_REPLACE && form.replaceModel_ != -1) KeyRest::GetInstance().OnlyMark();
     } else if (chip) {
         ChoosePlot(form, *chip);
     }

@@ -75,7 +75,7 @@ TEST(Building, AHouseIsChosenPlacedBuiltAndKeptByTouch) {
 }
 
 TEST(Building, AClickOnARoofMeansItsHouse) {
-    Builder game(PlayedIsland{.buildings = {{COTTAGE}}});
+    Builder game(PlayedIsland{.wood = 50, .buildings = {{COTTAGE}}});
     const Ref<MapChip> cottage = game.FindCell(COTTAGE);
     game.PointAt(*cottage);
     const auto [x, y] = game.OnScreen(*cottage);
@@ -95,6 +95,15 @@ TEST(Building, AClickOnARoofMeansItsHouse) {
         EXPECT_EQ(game.Island().GetCursorChip(), cottage);
         EXPECT_EQ(game.Island().replaceModel_, taken);
     }
+
+    const Ref<MapChip> plot = game.FindFree();
+    game.PointAt(*plot);
+    for (int click = 0; click < 3; click++) {  // the third one doesn't take it up again
+        game.TapCell(*plot);
+        game.Step(20);
+    }
+    EXPECT_EQ(plot->GetModelID(), COTTAGE);
+    EXPECT_EQ(game.Island().replaceModel_, -1);
 }
 
 TEST(Building, NeedsWoodAndStock) {
