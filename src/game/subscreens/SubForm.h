@@ -95,9 +95,7 @@ public:
     bool IsDecide();  // takes the press of the select key
     bool IsBack();    // takes the press of the soft key that shows "戻る"
     int RepeatX();    // -1 left, 1 right, else 0; with key repeat
-    int RepeatY();    // -1 up, 1 down
-    // The same for a list, where a quick wheel moves several rows at once.
-    int RepeatRows();
+    int RepeatY();    // -1 up, 1 down; more for a quick wheel
     // While the select key is held, or the mouse button where a tap is that key.
     bool IsHurried();
     // In a grid whose pages lie side by side. The arrows beside the title turn a page, the keys go on by a column.

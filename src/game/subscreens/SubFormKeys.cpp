@@ -19,10 +19,9 @@ int Repeat(Canvas& canvas, int backKey, int onKey) {
 }  // namespace
 
 // It comes here where no soft key says "back". There a text is read or a scene watched, and whoever may tap anywhere to
-// go on may press this key as well. Only on a voyage nobody sets out by going back.
+// go on may press this key as well.
 bool SubForm::ProcessBackKey() {
-    const bool readsOn = type_ != TYPE_VEHICLE_SELECT && view_->GetComponent(GameView::ID_KEYCLICK, 0);
-    if (IsTopForm() && readsOn) canvas_->KeyClick(Canvas::KEY_SELECT);
+    if (IsTopForm() && view_->GetComponent(GameView::ID_KEYCLICK, 0)) canvas_->KeyClick(Canvas::KEY_SELECT);
     return true;
 }
 
@@ -32,11 +31,11 @@ bool SubForm::IsHurried() {
 }
 bool SubForm::IsBack() { return apdat_->IsPushSoftLabel(SOFT_MODORU); }
 int SubForm::RepeatX() { return Repeat(*canvas_, Canvas::KEY_LEFT, Canvas::KEY_RIGHT); }
-int SubForm::RepeatY() { return Repeat(*canvas_, Canvas::KEY_UP, Canvas::KEY_DOWN); }
 
-int SubForm::RepeatRows() {
+int SubForm::RepeatY() {
     constexpr float NOTCH = 0.1F;
-    return RepeatY() * std::max(static_cast<int>(std::lround(std::abs(KInput::GetMouseWheel()) / NOTCH)), 1);
+    const auto notches = static_cast<int>(std::lround(std::abs(KInput::GetMouseWheel()) / NOTCH));
+    return Repeat(*canvas_, Canvas::KEY_UP, Canvas::KEY_DOWN) * std::max(notches, 1);
 }
 
 void SubForm::MoveInGrid(int columns, int rows, int pages) {
@@ -64,7 +63,7 @@ bool SubForm::PushDialog(const Ref<SubForm>& form) {
 
 int SubForm::ScrollControl(int num, int showMax, int value) {
     if (num < 1) return 0;
-    if (const int move = RepeatRows()) value = Wrap(value + move, num);
+    if (const int move = RepeatY()) value = Wrap(value + move, num);
     ScrollUpdate(num, showMax, value);
     return value;
 }
@@ -88,7 +87,7 @@ void SubForm::ScrollControlTable(int num, int showMax) {
     }
     int row = Mod(select_, showMax);
     page_ = Div(select_, showMax);
-    if (const int move = RepeatRows()) {
+    if (const int move = RepeatY()) {
         row = Wrap(row + move, showMax);
     } else if (const int turn = RepeatX()) {
         page_ = Wrap(page_ + turn, Div(num + showMax - 1, showMax));

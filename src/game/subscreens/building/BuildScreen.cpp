@@ -48,7 +48,7 @@ void TurnCategory(SubForm& form, int change, int cell) {
 void MoveSelection(SubForm& form) {
     const int count = form.buildList_[form.buildCategory_].Size();
     const int rows = std::max((count + 1) / BUILD_COLUMNS, BUILD_ROWS);
-    const int row = SubForm::Wrap(form.select_ / BUILD_COLUMNS + form.RepeatRows(), rows);
+    const int row = SubForm::Wrap(form.select_ / BUILD_COLUMNS + form.RepeatY(), rows);
     const int column = form.select_ % BUILD_COLUMNS + form.RepeatX();
     if (column < 0) return TurnCategory(form, -1, 1);
     if (column >= BUILD_COLUMNS) return TurnCategory(form, 1, 0);
