@@ -63,7 +63,7 @@ TEST_F(NamePanel, IsTypedInWhileTheFormsWait) {
 
     // It is open again with what was typed.
     host::Input& input = host::Input::GetInstance();
-    for (const int key : {host::HostKey::BACKSPACE, host::HostKey::BACKSPACE}) {
+    for (const int key : {host::HostKey::END, host::HostKey::BACKSPACE, host::HostKey::BACKSPACE}) {
         input.KeyDown(key);
         app.Run(1);
         input.KeyUp(key);

@@ -30,7 +30,6 @@ constexpr Color ACCENT = {0.18f, 0.42f, 0.36f, 1};
 constexpr Color ACCENT_DARK = {0.12f, 0.3f, 0.26f, 1};
 constexpr Color MARK = {0.96f, 0.62f, 0.2f, 1};
 constexpr Color MARKED_TEXT = {0.99f, 0.85f, 0.62f, 1};
-constexpr Color WARNING = {0.82f, 0.24f, 0.2f, 1};
 constexpr Color WHITE = {1, 1, 1, 1};
 
 // At a screen 480 pixels wide.
@@ -164,10 +163,6 @@ void Panel::Draw() const {
 
 void Panel::DrawField() const {
     const Box& box = fieldBox_;
-    if (field_->IsOverfull()) {
-        const float edge = MARK_WIDTH * scale_;
-        FillRect(box.x - edge, box.y - edge, box.width + 2 * edge, box.height + 2 * edge, WARNING);
-    }
     FillRect(box.x, box.y, box.width, box.height, ACCENT);
     FillRect(box.x + 2, box.y + 2, box.width - 4, box.height - 4, WHITE);
 

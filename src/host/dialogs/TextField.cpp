@@ -15,18 +15,18 @@ TextField::TextField(std::string_view text, int maxLength)
     MakeTexts();
 }
 
-void TextField::DropMarked() {
-    if (!std::exchange(isMarked_, false)) return;
+bool TextField::DropMarked() {
+    if (!std::exchange(isMarked_, false)) return false;
     characters_.clear();
     cursor_ = 0;
+    return true;
 }
 
 void TextField::Type(std::string_view text) {
     DropMarked();
     composed_.clear();
     for (char32_t character : text::Decode(text)) {
-        isOverfull_ = characters_.size() >= maxLength_;
-        if (isOverfull_) break;
+        if (characters_.size() >= maxLength_) break;
         if (character == '\r') continue;
         if (character < ' ') character = ' ';
         characters_.insert(cursor_++, 1, character);
@@ -42,12 +42,13 @@ void TextField::Compose(std::string_view text) {
 
 bool TextField::KeyDown(int key) {
     if (!Edit(key)) return false;
-    isMarked_ = isOverfull_ = false;
+    isMarked_ = false;
     MakeTexts();
     return true;
 }
 
 bool TextField::Edit(int key) {
+    if ((key == HostKey::BACKSPACE || key == HostKey::DELETE) && DropMarked()) return true;
     switch (key) {
         case HostKey::BACKSPACE:
             if (cursor_ > 0) characters_.erase(--cursor_, 1);

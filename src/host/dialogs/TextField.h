@@ -14,10 +14,9 @@ public:
     void Compose(std::string_view text);
     bool KeyDown(int key);  // whether it is one of the field's
 
-    // While the line is marked, what is typed takes its place. A key that edits keeps it.
+    // While the line is marked, what is typed takes its place, and Backspace removes it whole.
     void Mark(bool marked) { isMarked_ = marked; }
     bool IsMarked() const { return isMarked_; }
-    bool IsOverfull() const { return isOverfull_; }  // what was typed last didn't all fit
 
     const std::string& Text() const { return text_; }
 
@@ -29,14 +28,14 @@ public:
 
 private:
     bool Edit(int key);
-    void DropMarked();
+    bool DropMarked();
     void MakeTexts();
 
     std::u32string characters_;
     size_t cursor_;  // in characters_
     size_t maxLength_;
     std::string composed_;
-    bool isMarked_ = false, isOverfull_ = false;
+    bool isMarked_ = false;
 
     // Made when something changes, and not in each frame.
     std::string text_, shown_;

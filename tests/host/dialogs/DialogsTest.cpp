@@ -6,6 +6,7 @@
 #include "host/dialogs/Dialogs.h"
 #include "host/dialogs/Panel.h"
 #include "host/dialogs/TextEntry.h"
+#include "host/dialogs/TextField.h"
 #include "host/input/Input.h"
 #include "host/java/JavaTable.h"
 #include "host/threads/Clock.h"
@@ -82,6 +83,13 @@ TEST_F(LoopEntry, WhatIsTypedFirstTakesTheOldNamesPlace) {
     input.KeyDown(HostKey::RETURN);
     loop.Step(2);
     EXPECT_EQ(application.result, R"("ab","ab")");
+}
+
+TEST(TextField, BackspaceRemovesAMarkedLineWhole) {
+    TextField field("Eversummer", 14);
+    field.Mark(true);
+    field.KeyDown(HostKey::BACKSPACE);
+    EXPECT_EQ(field.Text(), "");
 }
 
 TEST_F(LoopEntry, AKeyThatIsStillHeldDoesntAnswerIt) {
