@@ -106,6 +106,7 @@ public:
     bool Update() override;
     bool Finish() override;
     bool ProcessBackKey() override { return true; }  // nobody leaves the game from here
+    bool SpendsAtOnce() const override;
     std::string ToString() override;
     void _init();
     void LoadResource();

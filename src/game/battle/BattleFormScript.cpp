@@ -186,6 +186,11 @@ Ref<BattleCommand> BattleForm::GetLiveCommand() const {
     return live ? top : nullptr;
 }
 
+bool BattleForm::SpendsAtOnce() const {
+    const Ref<BattleCommand> menu = GetLiveCommand();
+    return menu && menu->UsesItemAtOnce();
+}
+
 bool BattleForm::ExecuteCommand() {
     for (int i = command_.Size() - 1; i >= 0; i--) {
         if (command_[i]->procMode_ != BattleCommand::PROC_FINISH) continue;

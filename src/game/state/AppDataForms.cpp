@@ -1,7 +1,6 @@
 #include "app/canvas/Canvas.h"
 #include "game/ids/ResCom.h"
 #include "game/screens/shell/FormManager.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubForm.h"
 #include "graphics/Graphics.h"
@@ -38,7 +37,6 @@ int AnchorOffset(int anchor, int length, int middleBit, int endBit) {
 
 bool AppData::Push(const Ref<FormBase>& form) {
     FormManager& forms = FormManager::GetInstance();
-    KeyRest::GetInstance().BeginUnasked();  // nobody has asked for it, so no key can be meant for it yet
     return forms.Push(forms.GetCurrentForm(), form);
 }
 

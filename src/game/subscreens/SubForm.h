@@ -74,6 +74,7 @@ public:
     bool IsMenu() const;
     bool IsMenu2() const;  // the main menu or one of its sub-menus
     void SetSoftlabel();   // the type's own labels
+    bool SpendsAtOnce() const override;
 
     // Runs the screen's work hook on a thread of its own; th_ is true until that has ended.
     void StartWorker();

@@ -1,5 +1,6 @@
 #include "game/ids/SoftKeys.h"
 #include "game/subscreens/SubForm.h"
+#include "game/subscreens/SubScreen.h"
 
 namespace sorel::game {
 
@@ -73,6 +74,11 @@ bool SubForm::IsMenu() const { return ConfigOf(type_).menu; }
 bool SubForm::IsMenu2() const {
     return type_ == TYPE_MAIN_MENU || type_ == TYPE_SYSTEM_MENU || type_ == TYPE_ENEMY_MENU ||
            type_ == TYPE_INFO_MENU || type_ == TYPE_ACTION_MENU || type_ == TYPE_ITEM_MENU;
+}
+
+bool SubForm::SpendsAtOnce() const {
+    const auto& spends = SubScreen::Of(type_).hooks.spends;
+    return selectButtons_.Length() > 1 || (spends && spends(*this));
 }
 
 void SubForm::SetSoftlabel() {

@@ -30,6 +30,7 @@ public:
         std::function<bool(SubForm&, varnu::surface::TouchEvent&)> touch;  // before the view; false consumes the touch
         std::function<void(SubForm&, int)> tab;                            // VALUE_SHOP_TAB or VALUE_ITEM_TAB is set
         Action work;                                                       // on the thread that StartWorker starts
+        std::function<bool(const SubForm&)> spends;                        // at once, by the next press of select
     };
 
     SubScreen(std::initializer_list<int> types, Action init, Step step, Paint draw, Hooks hooks = {});

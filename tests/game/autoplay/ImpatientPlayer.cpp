@@ -1,5 +1,5 @@
 // He plays sensibly. But whenever something closes, another process takes his place for a moment and goes on pressing.
-// It must come to the same screen as he does, who waits for as long.
+// It must have spent and started no more than he has, who waits for as long.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -11,6 +11,7 @@
 #include "game/autoplay/Trials.h"
 #include "game/battle/BattleForm.h"
 #include "game/ids/SoftKeys.h"
+#include "game/state/data/Consumables.h"
 #include "host/dialogs/Dialogs.h"
 #include "host/input/HostKey.h"
 #include "host/input/Input.h"
@@ -40,13 +41,36 @@ bool IsReadWithSelect() { return OnlyTells() || TopType() == SubForm::TYPE_DIALO
 // Elsewhere back leads on to where one came from.
 bool IsOnBareIsland() { return IsOnIsland() && IslandScreen().state_ == GameForm::STATE_MAIN; }
 
-// What a press can have opened or spent.
-std::string DescribeOutcome() {
-    const std::string form = Top()->ToString();
-    return fmt::format("{} with {} food, {} wood, {} medals and {} money", form.substr(0, form.find_first_of(",\n")),
-                       Me().GetResearchPoint(Player::FOOD), Me().GetResearchPoint(Player::WOOD), Me().GetGoldPoint(),
-                       Me().GetMoney());
-}
+// What presses can have cost. A window that they only open is left again; meanwhile the island rests, so less is earned
+// than by who waits. Food is also eaten, but what a trip takes of it shows as a departure.
+struct Costs {
+    static constexpr const char* NAMES[] = {"wood", "medals", "money", "items", "departures", "answers"};
+    using Amounts = std::array<int64_t, std::size(NAMES)>;
+    using Purses = std::array<int64_t, std::size(NAMES) - 2>;
+
+    Costs() {
+        Watch();
+        amounts = {};
+    }
+
+    void Watch() {
+        int64_t items = 0;
+        for (const Consumables& item : World().consList_) items += item.GetNum();
+        const Purses left = {Me().GetResearchPoint(Player::WOOD), Me().GetGoldPoint(), Me().GetMoney(), items};
+        for (size_t i = 0; i < left.size(); i++) amounts[i] += std::max<int64_t>(purses[i] - left[i], 0);
+        purses = left;
+        const int before = std::exchange(state, Me().state_);
+        if (before == Player::STATE_NORMAL && state != before) amounts[left.size()]++;
+        if (question && question->result_ != SubForm::RESULT_NONE) amounts.back()++;
+        question = TopScreen();
+        if (question && question->selectButtons_.Length() < 2) question = nullptr;
+    }
+
+    Amounts amounts{};
+    Purses purses{};
+    int state = 0;
+    Ref<SubForm> question;
+};
 
 class ImpatientPlayer {
 public:
@@ -75,7 +99,7 @@ public:
 private:
     void AfterFrame() {
         if (isAsked_) throw Failure("It asks whether to quit.");
-        if (isTrying_) return;
+        if (costs_) return costs_->Watch();
         if (hands_.diary.frames > end_) throw Enough();
         if (Top() == top_) {
             if (++framesOnTop_ == FRAMES_TO_SETTLE) isRead_ = IsReadWithSelect();
@@ -88,45 +112,46 @@ private:
     }
 
     void TryPressing() {
-        isTrying_ = true;
-        const Guard end([this] { isTrying_ = false; });
+        costs_.emplace();
+        const Guard end([this] { costs_.reset(); });
         host::Input::GetInstance().KeyUp(HostKey::RETURN);  // in a battle it is held
         const std::string closed = top_->ToString();
-        const std::string pressed = AskOther([this] { return GoOn(true); });
-        const std::string waited = GoOn(false);
+        const Costs::Amounts pressed = AskOther([this] { return GoOn(true); }), waited = GoOn(false);
         hands_.diary.tally.done++;
-        if (pressed == waited) return;
-        throw Failure(fmt::format("After {}, presses too many have led to\n  {} and not to\n  {}.",
-                                  closed.substr(0, closed.find('\n')), pressed, waited));
+        for (size_t i = 0; i < pressed.size(); i++) {
+            if (pressed[i] <= waited[i]) continue;
+            throw Failure(fmt::format("After {}, presses too many have cost {} {} and not {}.",
+                                      closed.substr(0, closed.find('\n')), pressed[i], Costs::NAMES[i], waited[i]));
+        }
     }
 
     // In a copy of this process, which ends with it.
-    std::string AskOther(const std::function<std::string()>& ask) {
+    Costs::Amounts AskOther(const std::function<Costs::Amounts()>& ask) {
         const int64_t frames = hands_.diary.frames;
         int ends[2];
         if (pipe(ends) != 0) throw IOException("There is no pipe.");
         std::fflush(nullptr);
         const pid_t other = fork();
         if (other == 0) {
-            const std::string answer = ask();
-            _exit(write(ends[1], answer.data(), answer.size()) > 0 ? EXIT_SUCCESS : EXIT_FAILURE);
+            const Costs::Amounts answer = ask();
+            _exit(write(ends[1], answer.data(), sizeof answer) == sizeof answer ? EXIT_SUCCESS : EXIT_FAILURE);
         }
         close(ends[1]);
-        std::string answer(1000, '\0');
-        answer.resize(std::max<ssize_t>(read(ends[0], answer.data(), answer.size()), 0));
+        Costs::Amounts answer{};
+        const bool isWhole = read(ends[0], answer.data(), sizeof answer) == sizeof answer;
         close(ends[0]);
         int status = -1;
         waitpid(other, &status, 0);
-        if (!IsSoundEnd(status)) throw Failure("Presses too many are a failure, as told above.");
+        if (!isWhole || !IsSoundEnd(status)) throw Failure("Presses too many are a failure, as told above.");
         hands_.diary.frames = frames;
         return answer;
     }
 
-    std::string GoOn(bool presses) {
+    Costs::Amounts GoOn(bool presses) {
         if (isRead_) PassTime(presses ? HostKey::RETURN : HostKey::NONE);
         PassTime(presses ? HostKey::ESCAPE : HostKey::NONE);
         hands_.Wait(FRAMES_AFTERWARDS);
-        return DescribeOutcome();
+        return costs_->amounts;
     }
 
     // Until another message comes, which a press would only read.
@@ -146,7 +171,8 @@ private:
     }
 
     Hands& hands_;
-    bool isAsked_ = false, isTrying_ = false;
+    bool isAsked_ = false;
+    std::optional<Costs> costs_;  // while he tries
     int64_t end_ = 0;
     Ref<FormBase> top_;
     int framesOnTop_ = 0;

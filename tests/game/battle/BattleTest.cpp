@@ -267,7 +267,11 @@ TEST(Battle, OnAutoARecoveryIsToldForTwoSeconds) {
 TEST(Battle, StopEndsAutoAlsoBetweenTwoTurns) {
     RunningGame game(WithParty({}, 10));
     const Ref<BattleForm> battle = Meet({.foreground = true});
-    game.StepUntil([&] { return battle->GetLiveCommand() || (game.Press(Keys::Select), false); });
+    game.StepUntil([&] {
+        if (battle->telopBlinkFlag_) game.Press(Keys::Select);
+        return battle->GetLiveCommand() != nullptr;
+    });
+    game.Step();  // the menu sets its soft keys
     battle->Party()[0]->bodyStateErrTime_[Fighter::BODY_STATE_POISON] = 1;
     game.Press(Keys::Soft1);
     ASSERT_TRUE(battle->autoBattle_);

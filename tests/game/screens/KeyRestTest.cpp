@@ -2,7 +2,6 @@
 
 #include "game/battle/Arena.h"
 #include "game/battle/menus/BattleCommand.h"
-#include "game/ids/ResEvent.h"
 #include "game/screens/shell/GamePad.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/start/TitleForm.h"
@@ -71,45 +70,6 @@ void Click(RunningGame& game, int x, int y) {
     game.Step(4);
 }
 
-TEST(KeyRest, PressesTooManyAfterAMessageReachNothing) {
-    Hurried game;
-    const Ref<MapChip> grass = PointAtGrass(game);
-    for (const Ref<SubForm>& message :
-         {SubForm::MakeDialog("Hi"), SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", ""),
-          SubForm::MakeEvent(RESEVENT_SET_GOOD_NEWS, "Hooray", ""), SubForm::CreateChipInfo(grass)}) {
-        PointAtGrass(game);
-        game.Open(message);
-        for (int presses = 0; presses < 10 && !game.IsOnIsland(); presses++) game.Hit(HostKey::RETURN);
-        game.Hit(HostKey::RETURN, 3);
-        game.Hit(HostKey::ESCAPE, 3);
-        EXPECT_TRUE(game.IsOnIsland()) << message->type_;
-        EXPECT_TRUE(game.questions.empty()) << message->type_;
-    }
-    game.Step(10);
-    PointAtGrass(game);
-    game.Hit(HostKey::RETURN, 2);
-    EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO) << "After half a second without a press it counts.";
-}
-
-TEST(KeyRest, AClickTooManyReachesNothing) {
-    Builder game(PlayedIsland{});
-    const Ref<MapChip> grass = PointAtGrass(game);
-    PointAtGrass(game);
-    game.Open(SubForm::MakeDialog("Hi"));
-    const auto [x, y] = game.OnScreen(*grass);
-    const auto click = [&, x = x, y = y] { Click(game, x, y); };
-    for (int clicks = 0; clicks < 4; clicks++) click();
-    EXPECT_TRUE(game.IsOnIsland());
-    game.Step(10);
-    click();
-    EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO);
-    click();
-    EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO) << "A double click opens it, and doesn't close it again.";
-    game.Step(10);
-    click();
-    EXPECT_TRUE(game.IsOnIsland());
-}
-
 std::array<float, 2> MiddleOf(const SurfaceBase& surface, const TouchComponent& area) {
     const float scale = surface.GetScaleRatio() / 100;
     return {surface.GetX() + (area.x + area.width / 2) * scale, surface.GetY() + (area.y + area.height / 2) * scale};
@@ -167,45 +127,9 @@ TEST(KeyRest, AQuestionThatComesUpUnderThePointerIsReadFirst) {
 
 TEST(KeyRest, ADoubleClickOnAKeyOfThePadLeavesItsMessage) {
     Builder game(PlayedIsland{});
+    game.Step(10);
     DoubleClick(game, GamePad::GetInstance(), GamePad::ID_SOFT1);  // "Save"
     EXPECT_EQ(game.TopType(), SubForm::TYPE_SAVE);
-}
-
-TEST(KeyRest, ADoubleClickOnBackDoesNotOpenTheMenuInItsPlace) {
-    Builder game(PlayedIsland{});
-    game.Island().ReplaceMode(0);
-    game.Step(20);
-    DoubleClick(game, GamePad::GetInstance(), GamePad::ID_SOFT2);
-    EXPECT_TRUE(game.IsOnIsland());
-    EXPECT_EQ(game.Island().state_, GameForm::STATE_MAIN);
-}
-
-TEST(KeyRest, ADoubleClickOnAPageArrowTurnsOnePage) {
-    Builder game(WithParty({TEACRAB}, 10));
-    const Ref<SubForm> status = game.Open(SubForm::CreateEnemyState({0, 1}, 1, false));
-    game.Step(20);
-    DoubleClick(game, GameView::GetInstance(), GameView::ID_DLGPAGE);
-    EXPECT_EQ(status->focus_, 0) << "Of two pages the second one on is the same.";
-}
-
-TEST(KeyRest, ADoubleClickOnStartShowsTheSlots) {
-    RunningGame game;
-    game.Press(Keys::Select);
-    DoubleClick(game, GameView::GetInstance(), GameView::ID_DLGSEL);
-    EXPECT_EQ(game.Top(), game.State().frmTitle_);
-    EXPECT_EQ(game.State().frmTitle_->state_, TitleForm::STATE_SAVESLOT);
-}
-
-TEST(KeyRest, ADoubleClickInABattlesMenuGoesOneStep) {
-    Hurried game(WithParty({}, 10));
-    const Ref<BattleForm> battle = Meet({.foreground = true});
-    game.StepUntil([&] { return battle->GetLiveCommand() != nullptr || (game.Hit(HostKey::RETURN), false); });
-    DoubleClick(game, GameView::GetInstance(), GameView::ID_DLGSEL);  // "Fight"
-    ASSERT_EQ(battle->GetLiveCommand()->type_, BattleCommand::TYPE_INPUT);
-    EXPECT_EQ(battle->GetLiveCommand()->processStep_, BattleCommand::INPUT_STATE_INPUT);
-    game.Step(10);
-    DoubleClick(game, GameView::GetInstance(), GameView::ID_DLGSEL);  // "Attack"
-    EXPECT_EQ(battle->GetLiveCommand()->processStep_, BattleCommand::INPUT_STATE_SELECT_ATTACK);
 }
 
 TEST(KeyRest, MessagesInARowAreReadAtOnceButNoQuestionIsAnswered) {
@@ -214,31 +138,6 @@ TEST(KeyRest, MessagesInARowAreReadAtOnceButNoQuestionIsAnswered) {
     for (int message = 0; message < 3; message++) game.Open(SubForm::MakeDialog("Hi"));
     game.Hit(HostKey::RETURN, 6);
     EXPECT_EQ(game.Top(), question);
-}
-
-TEST(KeyRest, AnArrowCountsAtOnceWhenAMessageHasClosed) {
-    Hurried game;
-    const Ref<SubForm> question = game.Open(SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE));
-    game.Open(SubForm::MakeDialog("Hi"));
-    game.Step(20);
-    for (const int key : {HostKey::RETURN, HostKey::RIGHT, HostKey::RETURN}) {
-        host::Input::GetInstance().KeyDown(key);
-        host::Input::GetInstance().KeyUp(key);
-        game.Step(3);
-    }
-    EXPECT_EQ(question->result_, SubForm::RESULT_NO);
-}
-
-TEST(KeyRest, AQuestionThatComesUnaskedIsNotAnswered) {
-    Hurried game;
-    const Ref<SubForm> question = SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE);
-    AppData::Push(question);
-    game.Hit(HostKey::RETURN, 3);
-    game.Hit(HostKey::ESCAPE, 3);
-    EXPECT_EQ(game.Top(), question);
-    game.Step(10);
-    game.Hit(HostKey::RETURN);
-    EXPECT_EQ(question->result_, SubForm::RESULT_YES);
 }
 
 // The cursor may be on its way over the island when the question comes.
@@ -276,8 +175,6 @@ TEST(KeyRest, TheExchangesGreetingIsReadWithoutBuying) {
     EXPECT_EQ(shop->text_, "読むと仲間のﾚﾍﾞﾙがアップ!") << "It tells what the first row is good for.";
     game.Hit(HostKey::RETURN, 3);
     EXPECT_EQ(game.Top(), shop);
-    KeyRest::GetInstance().Begin();
-    DoubleClick(game, GameView::GetInstance(), GameView::ID_SLIST);  // doesn't even mark the row
     game.Step(15);
     const int firstRow = SubForm::Tv(GameView::VALUE_SELECT, 0);
     game.TapArea(GameView::ID_SLIST, firstRow);
@@ -314,6 +211,7 @@ TEST(KeyRest, PressesTooManySpendNothing) {
     companions->mode_ = SubForm::ENEMY_LIST_MODE_USE_ITEM;
     companions->consItem_ = &Keeper(game).Stock(Consumables::TYPE_LV_UP, 3);
     game.Open(companions);
+    game.Step(20);
     game.Hit(HostKey::RETURN);
     game.Step(80);
     game.Hit(HostKey::RETURN, 3);
@@ -322,7 +220,7 @@ TEST(KeyRest, PressesTooManySpendNothing) {
     companions->Pop();
 }
 
-TEST(KeyRest, ADoublePressGoesOneStep) {
+TEST(KeyRest, ADoublePressLeavesTheNextMessage) {
     Hurried game;
     const Ref<SubForm> question = game.Open(SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE));
     const Ref<SubForm> second = game.Open(SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", ""));
@@ -333,26 +231,6 @@ TEST(KeyRest, ADoublePressGoesOneStep) {
     game.Hit(HostKey::RETURN, 2);
     ASSERT_EQ(game.Top(), question);
     question->Pop();
-
-    const Ref<SubForm> store = MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP);
-    Shopper(game).Enter(store);
-    game.Step(20);
-    game.Hit(HostKey::RETURN);
-    ASSERT_TRUE(store->ary1_);
-    game.DoublePress(HostKey::ESCAPE);
-    EXPECT_EQ(game.Top(), store) << "Only its list was left.";
-    EXPECT_FALSE(store->ary1_);
-    store->Pop();
-
-    game.Step(20);
-    game.Press(Keys::Soft2);  // the menu
-    game.Step(10);
-    game.Hit(HostKey::UP);
-    game.DoublePress(HostKey::RIGHT);
-    EXPECT_EQ(game.TopType(), SubForm::TYPE_SYSTEM_MENU);
-    game.Step(10);
-    game.Hit(HostKey::ESCAPE, 2);
-    ASSERT_TRUE(game.IsOnIsland());
 
     const Ref<SubForm> talk = SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", "");
     AppData::Push(talk);
@@ -366,24 +244,22 @@ TEST(KeyRest, PressesTooManyInABattleUseNoItem) {
     const Consumables& drink = Keeper(game).Stock(Consumables::TYPE_HP_HEAL, 1);
     const Ref<BattleForm> battle = Meet({.foreground = true});
     game.StepUntil([&] { return battle->GetLiveCommand() != nullptr || (game.Hit(HostKey::RETURN), false); });
-    game.Hit(HostKey::UP);  // from the first to the last, "Items"
-    game.Hit(HostKey::RETURN, 5);
-    EXPECT_EQ(battle->GetLiveCommand()->type_, BattleCommand::TYPE_ITEM_SELECT);
+    battle->Party()[0]->SetNowParam(Fighter::PARAM_HP, 1);  // or it would be refused
+    game.Hit(HostKey::UP);                                  // from the first to the last, "Items"
+    game.Hit(HostKey::RETURN);
+    for (const bool clicks : {false, true}) {
+        game.Step(20);
+        const GameView& view = GameView::GetInstance();
+        const Ptr<TouchComponent> row = view.GetComponentId(GameView::ID_SEL);
+        const std::array<int, 2> place = {row->x + row->width / 2, row->y + row->height / 2};
+        for (int press = 0; press < 3; press++) {  // the first one chooses the item
+            clicks ? Click(game, place[0], place[1]) : game.Hit(HostKey::RETURN);
+        }
+        EXPECT_EQ(battle->GetLiveCommand()->type_, BattleCommand::TYPE_ITEM_SELECT);
+        game.Hit(HostKey::ESCAPE);
+    }
     game.Step(60);
     EXPECT_EQ(drink.GetNum(), 1);
-}
-
-TEST(KeyRest, WhoReadsTheTalkBeforeABattleFightsInTheSameRhythm) {
-    RunningGame game(PlayedIsland{.hour = 9});
-    AppData::Push(SubForm::MakeTalkForm(0, 0, 0));
-    const Ref<BattleForm> battle = Meet({.foreground = true});
-    for (int i = 0; i < 20 && battle->state_ < BattleForm::STATE_ACTION; i++) {
-        host::Input::GetInstance().KeyDown(HostKey::RETURN);
-        game.Step(2);
-        host::Input::GetInstance().KeyUp(HostKey::RETURN);
-        game.Step(6);
-    }
-    EXPECT_GE(battle->state_, BattleForm::STATE_ACTION);
 }
 
 TEST(KeyRest, ADoublePressInTheListOfBuildingsPullsNothingDown) {
@@ -428,15 +304,49 @@ TEST(KeyRest, OnlyAPlotThatWasChosenIsPulledDown) {
     EXPECT_NE(bench->GetModelID(), BENCH);
 }
 
+TEST(KeyRest, ADoubleClickOnAPlotBuildsThere) {
+    Builder game(PlayedIsland{.wood = 50});
+    const Ref<MapChip> plot = game.FindFree(2);
+    game.PointAt(*game.Beside(*plot, 1));
+    game.Island().BuildMode(HUT);
+    game.Step(20);
+    const auto [x, y] = game.OnScreen(*plot);
+    const GameView& view = GameView::GetInstance();
+    const float scale = view.GetScaleRatio() / 100;
+    DoubleClick(game, {view.GetX() + x * scale, view.GetY() + y * scale});
+    EXPECT_EQ(plot->GetModelID(), HUT);
+}
+
 TEST(KeyRest, ATalkAfterABattleStaysUntilItIsRead) {
     Hurried game(WithParty({}, 10));
     const Ref<BattleForm> battle = Meet({.foreground = true});
     game.Step(60);
     const Ref<SubForm> talk = game.Open(SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", ""));
-    game.Hit(HostKey::RETURN, 5);
+    game.Hit(HostKey::RETURN, 3);
     EXPECT_EQ(game.Top(), talk);
     game.Hit(HostKey::RETURN, 9);
     EXPECT_NE(game.Top(), talk) << "Who goes on pressing means the talk.";
+}
+
+TEST(KeyRest, BackMeansNoWhileSelectRests) {
+    Hurried game;
+    const Ref<SubForm> question = game.Open(SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE));
+    game.Step(10);
+    game.Hit(HostKey::ESCAPE);
+    EXPECT_NE(game.Top(), question) << "Or the next keys would answer it.";
+}
+
+TEST(KeyRest, WhoReadsTheTalkBeforeABattleFightsInTheSameRhythm) {
+    RunningGame game(PlayedIsland{.hour = 9});
+    AppData::Push(SubForm::MakeTalkForm(0, 0, 0));
+    const Ref<BattleForm> battle = Meet({.foreground = true});
+    for (int i = 0; i < 20 && battle->state_ < BattleForm::STATE_ACTION; i++) {
+        host::Input::GetInstance().KeyDown(HostKey::RETURN);
+        game.Step(2);
+        host::Input::GetInstance().KeyUp(HostKey::RETURN);
+        game.Step(6);
+    }
+    EXPECT_GE(battle->state_, BattleForm::STATE_ACTION);
 }
 
 TEST(KeyRest, ClicksThatWereMeantForABattleOpenNothingAfterIt) {
@@ -450,11 +360,8 @@ TEST(KeyRest, ClicksThatWereMeantForABattleOpenNothingAfterIt) {
     battle->endState_ = BattleForm::END_STATE_WIN;
     game.StepUntil([&] { return game.IsOnIsland() || (Click(game, 120, 150), false); });
     const auto cursor = game.Island().GetCursor();
-    for (int clicks = 0; clicks < 5; clicks++) {
-        game.Step(6);
-        Click(game, 120, 150);
-        EXPECT_TRUE(game.IsOnIsland()) << clicks;
-    }
+    Click(game, 120, 150);
+    EXPECT_TRUE(game.IsOnIsland());
     EXPECT_EQ(game.Island().GetCursor(), cursor) << "Nor do they mark a plot.";
     const int camera = game.Island().camX_;
     game.Drag({120, 150}, {160, 150}, 5);
@@ -464,13 +371,6 @@ TEST(KeyRest, ClicksThatWereMeantForABattleOpenNothingAfterIt) {
         Click(game, 120, 150);
     }
     EXPECT_EQ(game.TopType(), SubForm::TYPE_CHIP_INFO) << "So is a click in the end.";
-}
-
-TEST(KeyRest, BackMeansNoAsSoonAsAQuestionIsThere) {
-    Hurried game;
-    const Ref<SubForm> question = game.Open(SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE));
-    game.Hit(HostKey::ESCAPE);
-    EXPECT_NE(game.Top(), question) << "Or the next keys would answer it.";
 }
 
 TEST(KeyRest, ADoubleClickOnAPersonOnlyFollowsIt) {
@@ -493,7 +393,7 @@ TEST(KeyRest, ADoubleClickOnAPersonOnlyFollowsIt) {
 TEST(KeyRest, WhoLeavesABattleByMistakeCanGoBackAtOnce) {
     Hurried game(WithParty({}, 10));
     const Ref<BattleForm> battle = Meet({.foreground = true});
-    game.StepUntil([&] { return battle->GetLiveCommand() || (game.Press(Keys::Select), false); });
+    game.StepUntil([&] { return battle->GetLiveCommand() || (game.Hit(HostKey::RETURN), false); });
     game.Step(20);
     const GamePad& pad = GamePad::GetInstance();
     const auto [x, y] = MiddleOf(pad, *pad.GetComponentId(GamePad::ID_SOFT2));
@@ -520,12 +420,6 @@ TEST(KeyRest, AFledBattleAtSeaTellsThatThePartyIsBack) {
         game.Hit(HostKey::RETURN);
         return game.TopType() == SubForm::TYPE_DIALOG;
     });
-    const Ref<FormBase> message = game.Top();
-    game.Hit(HostKey::RETURN);
-    EXPECT_EQ(game.Top(), message);
-    game.Step(10);
-    game.Hit(HostKey::RETURN);
-    EXPECT_NE(game.Top(), message);
 }
 
 TEST(Keys, SelectShowsTheCursorBeforeItActsOnACell) {

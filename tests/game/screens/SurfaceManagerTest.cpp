@@ -63,6 +63,7 @@ TEST_P(SurfaceLayout, FitsTheWindowAndItsSoftKeysWork) {
     game.Press(Keys::Select);
     game.SavePicture(std::string("slots-") + window.name);
     EXPECT_FALSE(GamePad::GetInstance().GetComponentId(GamePad::ID_SOFT1));  // it has no label here
+    game.Step(5);
     TapPad(game, GamePad::ID_SOFT2);
     EXPECT_EQ(game.State().frmTitle_->state_, TitleForm::STATE_MENU);
 

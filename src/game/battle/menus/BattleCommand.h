@@ -115,6 +115,7 @@ public:
     void ProSelectItem();
     void DrawSelectItem(varnu::ui::Graphics& g, int ofx, int ofy);
     bool CheckTouchItemTarget(int index) const;
+    bool UsesItemAtOnce() const;  // by the next press of select
     void ProItemEffect();
 
     // --- Their lists of two columns, and their targets (BattleCommandLists.cpp) ---

@@ -1,7 +1,6 @@
 // Choosing an item and its target, and using it.
 #include "game/battle/menus/MenuParts.h"
 #include "game/island/player/Player.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/data/Consumables.h"
 #include "game/state/data/Group.h"
 #include "game/state/data/SkillEffect.h"
@@ -80,7 +79,6 @@ void ChooseItem(BattleCommand& menu) {
     }
     menu.target_ = FirstTarget(form, *menu.item_);
     menu.processStep_ = ITEM_SELECT_STEP_SELECT_TARGET;
-    KeyRest::GetInstance().BeginSelect();
 }
 
 void ProList(BattleCommand& menu) {
@@ -224,6 +222,10 @@ bool BattleCommand::CheckTouchItemTarget(int index) const {
     if (processStep_ != ITEM_SELECT_STEP_SELECT_TARGET) return false;
     if (IsThrown(*item_)) return Fighter::IsLiving(form_->Enemies(), index);
     return IsForAll(*item_) || Revives(*item_) || Fighter::IsLiving(form_->Party(), index);
+}
+
+bool BattleCommand::UsesItemAtOnce() const {
+    return type_ == TYPE_ITEM_SELECT && processStep_ == ITEM_SELECT_STEP_SELECT_TARGET;
 }
 
 void BattleCommand::DrawSelectItem(Graphics& g, int ofx, int ofy) {

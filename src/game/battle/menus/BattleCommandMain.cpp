@@ -4,7 +4,6 @@
 #include "game/battle/menus/MenuParts.h"
 #include "game/island/player/Player.h"
 #include "game/screens/shell/GameView.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/data/Consumables.h"
 #include "game/subscreens/SubForm.h"
 
@@ -76,7 +75,6 @@ void Choose(BattleCommand& menu) {
         case BattleCommand::COMMAND_CHANGE:
             return OpenDialog(menu, SubForm::CreateBattleEdit(SubForm::BATTLE_EDIT_MODE_BATTLE));
         case BattleCommand::COMMAND_ITEM:
-            KeyRest::GetInstance().BeginSelect();
             return menu.Open(MakeRef<BattleCommand>(BattleCommand::TYPE_ITEM_SELECT));
     }
 }

@@ -137,6 +137,12 @@ bool GameForm::IsBuildState() const {
     return state_ == STATE_BUILD || state_ == STATE_DESTRUCT || state_ == STATE_BUILD_ROAD || state_ == STATE_REPLACE;
 }
 
+// Beginning a road or taking up a building costs nothing yet.
+bool GameForm::SpendsAtOnce() const {
+    if (state_ == STATE_BUILD_ROAD) return HasRoadStart();
+    return state_ == STATE_REPLACE ? replaceModel_ != -1 : IsBuildState();
+}
+
 bool GameForm::IsHomeView() const { return !IsMapView() && apdat_->player_->IsCurrentMapIsHome(); }
 
 bool GameForm::IsMapView() const {

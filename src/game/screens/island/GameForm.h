@@ -56,6 +56,7 @@ public:
     bool Finish() override;
     // Lets go of whoever is followed. The press after one that went back is no wish to leave.
     bool ProcessBackKey() override;
+    bool SpendsAtOnce() const override;
     std::string ToString() override;
     void ChangeState(int state);
     void SetStateSoftLabel(int state);

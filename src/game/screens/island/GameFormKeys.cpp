@@ -107,9 +107,7 @@ void KeyMain(GameForm& form) {
     } else if (const Ref<MapChip> chip = form.GetCursorChip()) {
         SelectCell(form, chip);
     }
-    if (form.IsTopForm()) return;
-    form.cursorHideWait_ = 0;  // when the window has closed, the player points anew
-    KeyRest::GetInstance().BeginSelect();
+    if (!form.IsTopForm()) form.cursorHideWait_ = 0;  // when the window has closed, the player points anew
 }
 
 void PointAtPlayersIsland(GameForm& form) {
@@ -176,14 +174,11 @@ void KeyChart(GameForm& form) {
 // From a person that is pointed at or followed to the whole island, from another island home, and only then out of the
 // game.
 bool GameForm::ProcessBackKey() {
-    KeyRest& rest = KeyRest::GetInstance();
+    const bool mayLeave = KeyRest::GetInstance().MayLeave();
     cameraMode_ = CAMERA_MODE_NORMAL;
-    if (std::exchange(focus_, nullptr)) {
-        rest.BeginBack();
-    } else if (rest.MayLeave()) {
-        if (apdat_->player_->IsCurrentMapIsHome()) return false;
-        ReturnToHomeView(*this);
-    }
+    if (std::exchange(focus_, nullptr) || !mayLeave) return true;
+    if (apdat_->player_->IsCurrentMapIsHome()) return false;
+    ReturnToHomeView(*this);
     return true;
 }
 

@@ -4,7 +4,6 @@
 #include "game/island/player/Player.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/island/RoadLine.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
 
@@ -25,7 +24,6 @@ void EndLine(GameForm& form, int sound) {
 void GameForm::SetRoadStart(Ptr<const MapChip> chip) {
     buildRoadStartX_ = chip ? chip->GetAX() : -1;
     buildRoadStartY_ = chip ? chip->GetAY() : -1;
-    if (chip) KeyRest::GetInstance().BeginSelect();  // or a double press would end the road where it begins
 }
 
 Vector<GameForm::XY> GameForm::GetBuildRoadList() const {

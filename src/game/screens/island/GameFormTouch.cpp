@@ -77,15 +77,15 @@ void OnDown(GameForm& form, const TouchEvent& e) {
     form.touchDragCamera_ = true;
     form.touchBuildDrag_ = false;
     form.touchBuildDragFrame_ = 0;
-    const bool points = KeyRest::GetInstance().MayMark();
-    if (points) form.cursorHideWait_ = GameForm::CURSOR_HIDE_WAIT;
+    form.cursorHideWait_ = GameForm::CURSOR_HIDE_WAIT;
     form.buildDownX_ = e.x;
     form.buildDownY_ = e.y;
     form.buildLock_ = true;
     form.drugPos_.reset();
     form.drugEndPos_.reset();
+    if (!KeyRest::GetInstance().DoesClickCount(e)) return;  // but it may drag
     if (form.IsBuildState() && TouchesBuildCursor(form, point)) TakeBuildCursor(form);
-    if (!form.IsIslandRunning() || !points) return;
+    if (!form.IsIslandRunning()) return;
     form.PutCursor(point[0], point[1]);
     form.touchCursorRevision_ = true;
     form.drugPos_ = point;
@@ -116,7 +116,6 @@ void TapIsland(GameForm& form, XY point) {
     if (form.focus_ && form.cameraMode_ != GameForm::CAMERA_MODE_PURSUIT) {
         form.CenterCursor();
         form.StartPursuit();
-        KeyRest::GetInstance().OnlyMark();  // the view moves, and another click would meet what lies there then
     } else if (!form.focus_ || GameForm::CheckTouchHuman(*form.focus_, point)) {
         const Ref<MapChip> seen = form.focus_ ? nullptr : form.GetSeenChip(point);
         if (seen != form.GetChipAt(point) && seen) PointAt(form, *seen);
@@ -126,9 +125,9 @@ void TapIsland(GameForm& form, XY point) {
 
 // The map stays where it is, or the second click would meet another plot.
 void ChoosePlot(GameForm& form, const MapChip& chip) {
-    if (form.state_ == GameForm::STATE_DESTRUCT) KeyRest::GetInstance().OnlyMark();
     PointAt(form, chip);
     form.touchCursorRevision_ = true;
+    if (form.state_ != GameForm::STATE_DESTRUCT) KeyRest::GetInstance().Choose();
 }
 
 // The first click chooses the plot, even where the cursor happens to stand, and the second one acts on it. The one

@@ -15,11 +15,6 @@ FormManager& FormManager::GetInstance() {
     // Leaving the island saves the game first, and the question says so.
     struct Saving : FormManager {
         bool DoTerminationDialog(bool saved) override {
-            const bool ends = Ask(saved);
-            KeyRest::GetInstance().BeginBack();
-            return ends;
-        }
-        bool Ask(bool saved) {
             const Ref<FormBase> bottom = GetDownForm();
             if (!saved || !bottom || bottom->GetId() != FORMID_GAME) return FormManagerBase::DoTerminationDialog(saved);
             varnu::ui::Dialog question(varnu::ui::Dialog::DIALOG_YESNO, "確認");
@@ -35,10 +30,8 @@ FormManager::FormManager() { SetTargetFps(FRAME_RATE); }
 
 void FormManager::PreUpdate() {
     constexpr int SPEAKER_PAUSE = 5;
-    KeyRest& rest = KeyRest::GetInstance();
-    rest.BeforeKeys(GetTopForm());
     FormManagerBase::PreUpdate();
-    rest.AfterKeys();
+    KeyRest::GetInstance().ReadKeys();
     Safekeeping::GetInstance().Watch();
     const Ref<FormBase> top = GetTopForm();
     if (const Ref<SubForm> screen = top.As<SubForm>()) {

@@ -104,7 +104,7 @@ void GamePad::UpdateSoftLabelBonasVisible(const std::optional<std::string>& righ
 }
 
 void GamePad::OnTouchEvent(TouchEvent& event) {
-    if (KeyRest::GetInstance().IsSecondHalf(event)) return;
+    const bool counts = KeyRest::GetInstance().DoesClickCount(event) || KeyRest::OpensMenu(event.component->value);
     switch (event.component->id) {
         case ID_UP:
         case ID_DOWN:
@@ -132,7 +132,7 @@ void GamePad::OnTouchEvent(TouchEvent& event) {
             OfferWallForm::ShowOfferwall();
             break;
     }
-    if (event.type != TouchEvent::TYPE_CLICK || KeyRest::GetInstance().BeganAtRest()) return;
+    if (event.type != TouchEvent::TYPE_CLICK || !counts) return;
     OnClick(*event.component);
     StartEcho(*this, *event.component);
 }

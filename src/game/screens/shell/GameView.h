@@ -259,7 +259,7 @@ private:
     std::array<int, 2> drawnSize_{};  // game units
     int loopFrame_ = 0;
 
-    long long markComponentKey_ = NO_MARK;
+    long long markComponentKey_ = NO_MARK, pressedRow_ = NO_MARK;
     int markComponentFrame_ = 0;
     int thumbTop_ = 0, thumbLength_ = 0;  // of the scroll bar
     Own<varnu::ui::Balloon> clickAgain_;

@@ -7,7 +7,6 @@
 #include "game/screens/shell/KeyRest.h"
 #include "game/screens/shell/TouchEffect.h"
 #include "game/subscreens/SubForm.h"
-#include "game/subscreens/shops/BillingForm.h"
 
 namespace sorel::game {
 namespace {
@@ -15,6 +14,15 @@ namespace {
 bool IsTouchValue(int value) { return TouchValueAccessor::Kind(value) != 0; }
 bool Chooses(const TouchEvent& event) {
     return event.type == TouchEvent::TYPE_UP || event.type == TouchEvent::TYPE_ENTER;
+}
+
+// However soon after a click it comes: an arrow, a drag or a pinch, or a finger that leaves.
+bool IsAlwaysMeant(const TouchEvent& event) {
+    const TouchComponent& area = *event.component;
+    const int type = event.type;
+    const bool isArrow = area.value >= Canvas::KEYID_LEFT && area.value <= Canvas::KEYID_DOWN;
+    return isArrow || (area.id == GameView::ID_CAMERA && type != TouchEvent::TYPE_CLICK) ||
+           type == TouchEvent::TYPE_GRID_DRAG || type == TouchEvent::TYPE_CELL_DRAG || GameView::LetsGo(event);
 }
 
 void StartArrowEcho(const TouchComponent& area) {
@@ -35,15 +43,6 @@ void OnArrowTouch(const TouchEvent& event) {
     }
 }
 
-// There a double click would buy, use up or send away what it was to show.
-bool CostsSomething(const FormBase& top) {
-    const auto* screen = dynamic_cast<const SubForm*>(&top);
-    if (!screen) return top.GetId() == BillingForm::FORMID_BILLING;
-    return screen->type_ == SubForm::TYPE_ITEM_SHOP || screen->type_ == SubForm::TYPE_NEW_FRIEND ||
-           screen->type_ == SubForm::TYPE_GACHA ||
-           (screen->type_ == SubForm::TYPE_ENEMY_LIST && screen->mode_ == SubForm::ENEMY_LIST_MODE_USE_ITEM);
-}
-
 // An area that stands for a key, or for a touch value, and acts at one type of event.
 void OnKeyTouch(const TouchEvent& event, int actsAt) {
     const TouchComponent& area = *event.component;
@@ -51,7 +50,7 @@ void OnKeyTouch(const TouchEvent& event, int actsAt) {
     const bool isHeld = area.id == GameView::ID_KEYPRESS || area.id == GameView::ID_ARROW_PRESS;
     if (area.id == GameView::ID_ARROW_PRESS && event.type == TouchEvent::TYPE_CLICK) StartArrowEcho(area);
     if (IsTouchValue(value)) {
-        if (event.type == actsAt && KeyRest::GetInstance().MayMark()) GameView::Set(value, &area);
+        if (event.type == actsAt) GameView::Set(value, &area);
         return;
     }
     Canvas& canvas = Canvas::GetInstance();
@@ -66,8 +65,8 @@ void OnKeyTouch(const TouchEvent& event, int actsAt) {
 }
 
 void OnButtonTouch(const TouchEvent& event, int key) {
-    if (Chooses(event) && KeyRest::GetInstance().MayMark()) GameView::Set(event.component->value, event.component);
-    if (event.type == TouchEvent::TYPE_UP && !KeyRest::GetInstance().BeganAtRest()) Canvas::GetInstance().KeyClick(key);
+    if (Chooses(event)) GameView::Set(event.component->value, event.component);
+    if (event.type == TouchEvent::TYPE_UP) Canvas::GetInstance().KeyClick(key);
 }
 
 // With a sub-menu open, another entry of the main menu closes it and is chosen.
@@ -114,11 +113,7 @@ void OnScrollStepTouch(const TouchEvent& event) {
 
 void GameView::OnTouchEvent(TouchEvent& event) {
     const Ref<FormBase> top = FormManager::GetInstance().GetTopForm();
-    if (!top || KeyRest::GetInstance().IsSecondHalf(event)) return;
-    // Clicks rest with the keys.
-    const bool rests = Canvas::GetInstance().CheckInputGuard();
-    if (event.type == TouchEvent::TYPE_CLICK && rests) return KeyRest::GetInstance().BeginAnew();
-    if (event.type == TouchEvent::TYPE_CLICK && KeyRest::GetInstance().BeganAtRest()) return;
+    if (!top || (!KeyRest::GetInstance().DoesClickCount(event) && !IsAlwaysMeant(event))) return;
     const Ref<MyFormBase> form = top.As<MyFormBase>();
     if (form && !form->OnTouchEvent(event)) return;
 
@@ -126,8 +121,7 @@ void GameView::OnTouchEvent(TouchEvent& event) {
     const int select = GetKey(area, Canvas::KEY_SELECT);
     switch (area.id) {
         case ID_TITLEMENU:
-            if (event.type == TouchEvent::TYPE_UP && KeyRest::GetInstance().MayMark())
-                Canvas::GetInstance().KeyClick(select);
+            if (event.type == TouchEvent::TYPE_UP) Canvas::GetInstance().KeyClick(select);
             if (event.type == TouchEvent::TYPE_ENTER) Set(VALUE_SELMENU, area.value, &area);
             return;
         case ID_DLGPAGE:
@@ -168,10 +162,10 @@ void GameView::OnTouchEvent(TouchEvent& event) {
             if (event.type == TouchEvent::TYPE_CELL_DRAG) Set(area.value, event.dx, &area);
             return;
         case ID_OVER:
-            if (event.type == TouchEvent::TYPE_ON && KeyRest::GetInstance().MayMark()) Set(area.value, &area);
+            if (event.type == TouchEvent::TYPE_ON) Set(area.value, &area);
             return;
         case ID_ENTER:
-            if (KeyRest::GetInstance().MayMark()) Set(area.value, &area);
+            Set(area.value, &area);
             return;
         case ID_SIDE_KEY:
             return OnSideKeyTouch(event);
@@ -208,16 +202,15 @@ void GameView::OnScrollBarTouch(const TouchEvent& event) {
 // only moves the cursor there.
 void GameView::OnRowTouch(const TouchEvent& event, int key) {
     const TouchComponent& row = *event.component;
-    if (event.type == TouchEvent::TYPE_UP && row.id == ID_SLIST && !KeyRest::GetInstance().BeganOn(row)) return;
+    if (event.type == TouchEvent::TYPE_DOWN) pressedRow_ = row.GetKey();
+    if (event.type == TouchEvent::TYPE_UP && row.id == ID_SLIST && row.GetKey() != pressedRow_) return;
     const bool marks = event.type == TouchEvent::TYPE_UP && row.Check(TouchOption::FLAG_MARKER);
     if (marks && !CheckMarker(row.GetKey())) {
-        if (!KeyRest::GetInstance().MayMark()) return;
         Set(row.value, &row);
         markComponentKey_ = row.GetKey();
     } else {
         OnButtonTouch(event, key);
     }
-    if (marks && CostsSomething(*FormManager::GetInstance().GetTopForm())) KeyRest::GetInstance().OnlyMark();
 }
 
 // The mark stays only while the finger is on its row, or on a scroll bar.

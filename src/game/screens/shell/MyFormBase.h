@@ -67,6 +67,9 @@ public:
     // Sees every touch of the game view first while the form is on top; false uses it up.
     virtual bool OnTouchEvent(varnu::surface::TouchEvent&) { return true; }
 
+    // The next press of select would spend, answer or begin something, and not only lead on; see KeyRest.
+    virtual bool SpendsAtOnce() const { return false; }
+
     // --- Texts (MyFormBaseTexts.cpp) ---
 
     static std::string LT(const std::string& text);

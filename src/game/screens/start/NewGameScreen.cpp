@@ -13,7 +13,6 @@
 #include "game/island/player/Player.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/screens/start/TitleForm.h"
 #include "game/state/AppData.h"
 #include "game/state/data/Character.h"
@@ -64,7 +63,6 @@ void AskName(SubForm& form, int name, const std::string& label, int maxLength) {
                 screen->textAry_[name] = *text;
                 Row(*screen)++;  // or select alone would ask for the same name for ever
             }
-            KeyRest::GetInstance().Begin();
             FormManager::GetInstance().DrawAllForms();
         });
     form.SetSoftlabel();
@@ -167,7 +165,8 @@ void DrawStart(SubForm& form, Graphics& g) {
     }
 }
 
-const SubScreen NEW_GAME({SubForm::TYPE_NEWGAME}, &SubForm::InitNewGame, &SubForm::ProNewGame, &SubForm::DrawNewGame);
+const SubScreen NEW_GAME({SubForm::TYPE_NEWGAME}, &SubForm::InitNewGame, &SubForm::ProNewGame, &SubForm::DrawNewGame,
+                         {.spends = [](const SubForm& form) { return form.value1_ == ROW_START; }});
 
 }  // namespace
 

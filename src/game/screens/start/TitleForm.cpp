@@ -165,10 +165,7 @@ void TitleForm::UpdateMenu() {
         Canvas::OpenBrowser(Config::URL_SITE);
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (corners_->IsChosen()) return corners_->Press(*this);
-        if (selMenu_ == MENU_START) {
-            ChangeState(STATE_SAVESLOT);
-            KeyRest::GetInstance().BeginSelect();
-        }
+        if (selMenu_ == MENU_START) ChangeState(STATE_SAVESLOT);
         if (selMenu_ == MENU_HIGH_SCORE) Push(MakeRef<SubForm>(SubForm::TYPE_HIGH_SCORE));
     }
 }

@@ -5,7 +5,6 @@
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/screens/shell/TouchEffect.h"
 #include "game/state/AppData.h"
 #include "game/state/data/ChipModel.h"
@@ -56,10 +55,7 @@ void MoveSelection(SubForm& form) {
     form.ScrollUpdate(rows, BUILD_ROWS, row);
 }
 
-void ReturnToIsland(SubForm& form) {
-    KeyRest::GetInstance().BeginSelect();
-    form.formMan_->ChangeCurrentForm(form.apdat_->frmGame_);
-}
+void ReturnToIsland(SubForm& form) { form.formMan_->ChangeCurrentForm(form.apdat_->frmGame_); }
 
 void ChooseModel(SubForm& form, const ChipModel& model) {
     AppData& apdat = *form.apdat_;

@@ -1,7 +1,6 @@
 // One building: what it is and does, and the way into its shop or lab and to its rebuilding.
 #include "game/ids/SoftKeys.h"
 #include "game/island/map/MapChip.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/subscreens/SubScreen.h"
 #include "game/subscreens/building/BuildingParts.h"
 
@@ -23,7 +22,6 @@ void ProInformation(SubForm& form) {
         form.Pop();
     } else {  // it only tells, so the key closes it
         form.Pop();
-        KeyRest::GetInstance().Begin();
     }
 }
 

@@ -11,7 +11,6 @@
 #include "game/ids/Sounds.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/data/Pieces.h"
 #include "game/state/events/FixEvent.h"
 #include "game/state/lib/ScopedClip.h"
@@ -76,7 +75,6 @@ void AskName(SubForm& form) {
     const Weak<Enemy> monster = form.targetEnemy_;
     MakeRef<MainPanel>(MainPanel::WithLimit("名前の変更", NAME_LENGTH), monster->name_, NAME_LENGTH)
         ->Show(*form.canvas_, [monster](const std::optional<std::string>& name) {
-            KeyRest::GetInstance().Begin();
             if (!monster) return;
             if (name) monster->name_ = *name;
             AppData::GetInstance().frmGame_->refreshTopBar_ = true;

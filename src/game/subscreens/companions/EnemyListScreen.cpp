@@ -51,7 +51,10 @@ void ProSelect(SubForm& form) {
 }
 
 const SubScreen COMPANIONS({SubForm::TYPE_ENEMY_LIST}, &SubForm::InitEnemyList, &SubForm::ProEnemyList,
-                           &SubForm::DrawEnemyList);
+                           &SubForm::DrawEnemyList, {.spends = [](const SubForm& form) {
+                               return form.mode_ == SubForm::ENEMY_LIST_MODE_USE_ITEM &&
+                                      form.processStep_ == ENEMY_LIST_MAIN_SELECT;
+                           }});
 
 }  // namespace
 

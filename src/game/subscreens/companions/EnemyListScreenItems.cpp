@@ -1,7 +1,6 @@
 #include "base/math/Graph.h"
 #include "game/ids/ResEffect.h"
 #include "game/ids/SoftKeys.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/data/Consumables.h"
 #include "game/subscreens/companions/EnemyListScreen.h"
 
@@ -135,7 +134,6 @@ void ProItemUse(SubForm& form) {
     if (!form.IsDecide()) return;
     form.consItem_->Add(-1);
     form.processStep_ = ENEMY_LIST_MAIN_SELECT;
-    KeyRest::GetInstance().BeginSelect();
     if (form.consItem_->GetNum() < 1) form.Pop();
 }
 

@@ -178,7 +178,8 @@ bool ProFarewell(SubForm& form) {
 }
 
 const SubScreen PAGES({SubForm::TYPE_ENEMY_STATE, SubForm::TYPE_NEW_FRIEND, SubForm::TYPE_ENEMY_GOOD_BAY},
-                      &SubForm::InitEnemyState, &SubForm::ProEnemyState, &SubForm::DrawEnemyState);
+                      &SubForm::InitEnemyState, &SubForm::ProEnemyState, &SubForm::DrawEnemyState,
+                      {.spends = [](const SubForm& form) { return form.type_ == SubForm::TYPE_NEW_FRIEND; }});
 
 }  // namespace
 

@@ -1,7 +1,6 @@
 // Choosing how to explore an area: its questions, and the departure with its price.
 #include "game/battle/exploration/SearchCourse.h"
 #include "game/ids/Events.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/data/Course.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Island.h"
@@ -50,7 +49,7 @@ void AskToSuspend(AreaSelect& screen) {
     const Player& player = screen.player;
     if (player.state_ == Player::STATE_GOING) {  // there is only something to read
         screen.form.Pop();
-        return KeyRest::GetInstance().Begin();
+        return;
     }
     const std::string text = player.IsCharSearchMap()
                                  ? Language::LT("探検を中断し\n<0>に戻りますか", player.GetHomeIsland()->GetName())
@@ -159,7 +158,10 @@ bool Leave(AreaSelect& screen) {
 }
 
 const SubScreen AREA_SELECT({SubForm::TYPE_AREA_SELECT}, &SubForm::InitAreaSelect, &SubForm::ProAreaSelect,
-                            &SubForm::DrawAreaSelect);
+                            &SubForm::DrawAreaSelect, {.spends = [](const SubForm& form) {
+                                const bool setsOut = AppData::GetInstance().player_->state_ == Player::STATE_NORMAL;
+                                return setsOut && (form.processStep_ != AreaSelect::STEP_MAIN || form.ary1_.Size() < 2);
+                            }});
 
 }  // namespace
 

@@ -14,6 +14,7 @@ enum Focus { FOCUS_COUNT = 0, FOCUS_MAKE = 1, FOCUS_COMPOSE = 0, FOCUS_BACK = 1 
 
 inline int& TabOf(SubForm& form) { return form.value1_; }
 inline int& FocusOf(SubForm& form) { return form.value2_; }
+inline int FocusOf(const SubForm& form) { return form.value2_; }
 inline Vector<Ware>& RowsOf(SubForm& form) { return form.ary1_.As<Ware>(); }
 inline Ware& Chosen(SubForm& form) { return RowsOf(form)[form.select_]; }
 // Of one item or of the next level, while that window is open.

@@ -2,7 +2,6 @@
 #include "game/ids/Events.h"
 #include "game/island/player/Player.h"
 #include "game/screens/shell/FormManager.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/events/FixEvent.h"
 #include "game/state/lib/Lib.h"
 #include "game/subscreens/SubScreen.h"
@@ -71,7 +70,6 @@ void OpenStepWindow(SubForm& form, Step step, Vector<Amount> cost = {}) {
     form.processStep_ = step;
     FocusOf(form) = 0;
     CostOf(form) = std::move(cost);
-    KeyRest::GetInstance().BeginSelect();
 }
 
 bool ReadAnswer(SubForm& form, const SubForm& child) {
@@ -170,7 +168,6 @@ bool ProStepWindow(SubForm& form) {
     }
     if (counts) {
         focus = FOCUS_MAKE;
-        KeyRest::GetInstance().BeginSelect();
         return true;
     }
     form.processStep_ = MAIN_SELECT;
@@ -180,7 +177,11 @@ bool ProStepWindow(SubForm& form) {
 }
 
 const SubScreen ITEM_LIST({SubForm::TYPE_ITEM_LIST}, &SubForm::InitItemList, &SubForm::ProItemList,
-                          &SubForm::DrawItemList, {.tab = &SubForm::SetItemTab});
+                          &SubForm::DrawItemList, {.tab = &SubForm::SetItemTab, .spends = [](const SubForm& form) {
+                                                       return form.processStep_ == CREATE_ITEM
+                                                                  ? FocusOf(form) == FOCUS_MAKE
+                                                                  : form.processStep_ != MAIN_SELECT;
+                                                   }});
 
 }  // namespace
 

@@ -3,7 +3,6 @@
 #include "game/online/news/NewsBanner.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/subscreens/ScreenParts.h"
 #include "game/subscreens/menus/MenuNotes.h"
 
@@ -117,9 +116,7 @@ std::optional<int> SubForm::FrameMenu(int backResult) {
     int& selection = Selection(*this);
     selection = Wrap(selection + RepeatY(), menus_.Size());
     const bool cascade = IsInCascade(*this);
-    const bool goesIn = cascade && canvas_->CheckKeyPulse(Canvas::KEY_RIGHT) &&
-                        (type_ == TYPE_MAIN_MENU || KeyRest::GetInstance().DoKeysCount());
-    if (IsDecide() || goesIn) {
+    if (IsDecide() || (cascade && canvas_->CheckKeyPulse(Canvas::KEY_RIGHT))) {
         frame_ = OPEN_FRAMES;
         if (!menus_.IsEmpty()) return menus_[selection];
     } else if (IsBack() || (cascade && canvas_->CheckKeyPulse(Canvas::KEY_LEFT))) {

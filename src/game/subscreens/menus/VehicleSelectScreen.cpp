@@ -30,7 +30,8 @@ void DrawChoices(SubForm& form, Graphics& g) {
 }
 
 const SubScreen VEHICLES({SubForm::TYPE_VEHICLE_SELECT}, nullptr, &SubForm::ProVehicleSelect,
-                         &SubForm::DrawVehicleSelect);
+                         &SubForm::DrawVehicleSelect,
+                         {.spends = [](const SubForm& form) { return form.vehicleCommand_.Length() > 1; }});
 
 }  // namespace
 

@@ -3,7 +3,6 @@
 #include "game/ids/Sounds.h"
 #include "game/island/player/Player.h"
 #include "game/screens/shell/FormManager.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/AppData.h"
 #include "game/subscreens/SubScreen.h"
 #include "game/subscreens/research/ResearchParts.h"
@@ -81,7 +80,6 @@ void ProAmount(SubForm& form) {
     }
     if (form.IsDecide()) {
         if (std::exchange(form.focus_, RESEARCH_FOCUS_INVEST) == RESEARCH_FOCUS_INVEST) return Invest(form);
-        KeyRest::GetInstance().BeginSelect();
     } else if (!form.IsBack()) {
         return;
     } else if (WoodToInvest(form) == LEAST_WOOD) {  // nothing was changed
@@ -112,12 +110,14 @@ void ProStart(SubForm& form) {
             if (!form.IsDecide() && !form.IsBack()) break;
             form.formMan_->DrawAllForms();
             form.processStep_ = RESEARCH_STEP_MAIN_SELECT;
-            KeyRest::GetInstance().Begin();
     }
 }
 
-const SubScreen RESEARCH({SubForm::TYPE_DEVELOP}, &SubForm::InitResearch, &SubForm::ProResearch,
-                         &SubForm::DrawResearch);
+const SubScreen RESEARCH({SubForm::TYPE_DEVELOP}, &SubForm::InitResearch, &SubForm::ProResearch, &SubForm::DrawResearch,
+                         {.spends = [](const SubForm& form) {
+                             return form.processStep_ == RESEARCH_STEP_NUM_INPUT &&
+                                    form.focus_ == RESEARCH_FOCUS_INVEST;
+                         }});
 
 }  // namespace
 

@@ -42,6 +42,7 @@ public:
     bool Update() override;
     void Draw(Graphics& g) override;
     bool CheckMainWindow() override { return false; }
+    bool SpendsAtOnce() const override { return processStep_ == GOLD_SHOP_BUY; }
     std::string ToString() override;
     int GetTouchValue(int type, int index) override;
     void SetTouchValue(int type, int value) override;

@@ -5,7 +5,6 @@
 #include "game/ids/ResEnemy.h"
 #include "game/ids/SoftKeys.h"
 #include "game/island/player/Player.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/data/Pieces.h"
 #include "game/subscreens/SubScreen.h"
 #include "game/subscreens/shops/Gacha.h"
@@ -82,10 +81,7 @@ void RaiseCapsules(SubForm& form, bool skip) {
 
 void SlidePrize(SubForm& form, bool skip) {
     form.frame_ = skip ? SLIDE_END : form.frame_ + 1;
-    if (form.frame_ > SLIDE_END) {
-        KeyRest::GetInstance().BeginSelect();  // the next press leaves, and the prize has not been seen yet
-        return NextResultStep(form);
-    }
+    if (form.frame_ > SLIDE_END) return NextResultStep(form);
     Chosen(form).prizeX = Graph::Easing(Chosen(form).homeX, MIDDLE_X, 30, form.frame_, EDGING);
 }
 
@@ -106,7 +102,8 @@ bool ProResult(SubForm& form) {
     return true;
 }
 
-const SubScreen GACHA({SubForm::TYPE_GACHA}, &SubForm::InitGacha, &SubForm::ProGacha, &SubForm::DrawGacha);
+const SubScreen GACHA({SubForm::TYPE_GACHA}, &SubForm::InitGacha, &SubForm::ProGacha, &SubForm::DrawGacha,
+                      {.spends = [](const SubForm& form) { return form.processStep_ == COURSE_SELECT; }});
 
 }  // namespace
 

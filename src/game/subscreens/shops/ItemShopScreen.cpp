@@ -3,7 +3,6 @@
 #include "game/island/player/Player.h"
 #include "game/online/news/NewsBanner.h"
 #include "game/screens/shell/FormManager.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/events/FixEvent.h"
 #include "game/subscreens/SubScreen.h"
 #include "game/subscreens/items/ListParts.h"
@@ -49,7 +48,6 @@ void OpenList(SubForm& form) {
         form.processStep_ = SHOPPING;
     }
     SetShopBalloon(form, QUESTIONS[form.mode_]);
-    KeyRest::GetInstance().BeginSelect();
 }
 
 void CloseList(SubForm& form) {
@@ -107,7 +105,9 @@ bool ProSmith(SubForm& form) {
 }
 
 const SubScreen ITEM_SHOP({SubForm::TYPE_ITEM_SHOP}, &SubForm::InitItemShop, &SubForm::ProItemShop,
-                          &SubForm::DrawItemShop, {.tab = &SubForm::SetShopTab});
+                          &SubForm::DrawItemShop, {.tab = &SubForm::SetShopTab, .spends = [](const SubForm& form) {
+                                                       return form.processStep_ == SHOPPING;
+                                                   }});
 
 }  // namespace
 
@@ -129,7 +129,7 @@ void SubForm::SetShopTab(int tab) {
 }
 
 bool SubForm::ProItemShop() {
-    if (--CoinFrames(*this) >= 0) return true;
+    if (--CoinFrames(*this) >= 0 && !canvas_->GetKeyPulse(Canvas::KEY_SELECT)) return true;  // or the next deal waits
     CoinFrames(*this) = 0;
     if (--BalloonFrames(*this) < 0) SetShopBalloon(*this, "");
     Count(frame_);

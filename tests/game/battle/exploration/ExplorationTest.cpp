@@ -10,7 +10,6 @@
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/SavedBlock.h"
 #include "game/state/data/Area.h"
 #include "game/state/data/Course.h"
@@ -254,11 +253,7 @@ TEST(Exploration, AfterAFlightTheSameFoeWaitsAgain) {
     game.State().frmBattle_->script_.Clear();
     game.State().frmBattle_->ChangeState(BattleForm::STATE_ESCAPE);
     ConfirmUntil(game, [&] { return game.TopScreen() != nullptr; });  // the last words
-    game.StepUntil([] { return KeyRest::GetInstance().DoKeysCount(); });
-    game.Tap(120, 100);
-    game.StepUntil([&] { return game.IsOnIsland() && game.State().frmGame_->fadeType_ == GameForm::FADE_NONE; });
-    game.Step(16);
-    EXPECT_FALSE(KeyRest::GetInstance().DoKeysCount()) << "Keys rest for a second after the island can be seen.";
+    ConfirmUntil(game, [&] { return game.IsOnIsland() && game.State().frmGame_->fadeType_ == GameForm::FADE_NONE; });
     EXPECT_FALSE(run.IsActive());
     EXPECT_EQ(player.state_, Player::STATE_NORMAL);
 
