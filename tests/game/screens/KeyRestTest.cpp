@@ -220,6 +220,25 @@ TEST(KeyRest, PressesTooManySpendNothing) {
     companions->Pop();
 }
 
+TEST(KeyRest, InTheStoreEachFurtherClickBuysAnother) {
+    Hurried game(PlayedIsland{.money = 90'000});
+    const Ref<SubForm> store = MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP);
+    Shopper(game).Enter(store);
+    game.Step(20);
+    game.Hit(HostKey::RETURN);
+    game.Step(20);
+    const Ptr<TouchComponent> row = GameView::GetInstance().GetComponentId(GameView::ID_SLIST);
+    ASSERT_TRUE(row);
+    const int x = row->x + row->width / 2, y = row->y + row->height / 2;
+    Click(game, x, y);  // only marks it
+    const int64_t before = game.GetPlayer().GetMoney();
+    Click(game, x, y);
+    const int64_t price = before - game.GetPlayer().GetMoney();
+    EXPECT_GT(price, 0);
+    for (int click = 0; click < 3; click++) Click(game, x, y);
+    EXPECT_EQ(game.GetPlayer().GetMoney(), before - 4 * price);
+}
+
 TEST(KeyRest, ADoublePressLeavesTheNextMessage) {
     Hurried game;
     const Ref<SubForm> question = game.Open(SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE));

@@ -261,6 +261,7 @@ private:
 
     long long markComponentKey_ = NO_MARK, pressedRow_ = NO_MARK;
     int markComponentFrame_ = 0;
+    Weak<FormBase> markedForm_;           // below another one the mark is gone
     int thumbTop_ = 0, thumbLength_ = 0;  // of the scroll bar
     Own<varnu::ui::Balloon> clickAgain_;
     bool addScrollMargin_ = false;

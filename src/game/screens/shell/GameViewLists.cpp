@@ -2,6 +2,7 @@
 #include <climits>
 
 #include "core/Guard.h"
+#include "game/screens/shell/FormManager.h"
 #include "game/screens/shell/GameView.h"
 #include "game/screens/shell/ScreenUnits.h"
 #include "graphics/sprite/Balloon.h"
@@ -138,6 +139,7 @@ void GameView::DrawScrollBar(Graphics& g, int id, Rect& rect, int value, TouchOp
 
 void GameView::EndTouchRegist(Graphics& g) {
     CompleteList();
+    if (markedForm_.Lock() != FormManager::GetInstance().GetTopForm()) ClearMarker();
     DrawDelayPaints(g);
     loopFrame_ = (loopFrame_ + 1) % INT_MAX;
     SurfaceBase::EndTouchRegist(g);

@@ -198,8 +198,8 @@ void GameView::OnScrollBarTouch(const TouchEvent& event) {
     GameView::Set(list.cursorKind, moved, &bar);
 }
 
-// With FLAG_MARKER the first tap on a row only marks it. A drag that ends on a row of a scroll list was to scroll: it
-// only moves the cursor there.
+// With FLAG_MARKER the first tap on a row only marks it, and each further one decides. A drag that ends on a row of a
+// scroll list was to scroll: it only moves the cursor there.
 void GameView::OnRowTouch(const TouchEvent& event, int key) {
     const TouchComponent& row = *event.component;
     if (event.type == TouchEvent::TYPE_DOWN) pressedRow_ = row.GetKey();
@@ -207,10 +207,12 @@ void GameView::OnRowTouch(const TouchEvent& event, int key) {
     const bool marks = event.type == TouchEvent::TYPE_UP && row.Check(TouchOption::FLAG_MARKER);
     if (marks && !CheckMarker(row.GetKey())) {
         Set(row.value, &row);
-        markComponentKey_ = row.GetKey();
     } else {
         OnButtonTouch(event, key);
     }
+    if (!marks) return;
+    markComponentKey_ = row.GetKey();
+    markedForm_ = FormManager::GetInstance().GetTopForm();
 }
 
 // The mark stays only while the finger is on its row, or on a scroll bar.

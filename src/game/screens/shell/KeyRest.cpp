@@ -81,9 +81,11 @@ void KeyRest::ReadKeys() {
         }
         acted_ = Now();
         if (!isClick) counted_ = Now();
+        if (OpensMenu(key)) restEnd_ = 0;
     }
     const auto& touches = host::Input::GetInstance().Frame().Touches();
-    if (touches.empty() || touches[0].phase == host::Touch::ENDED) isClicking_ = false;
+    const bool isUp = touches.empty() || touches[0].phase == host::Touch::ENDED;
+    if (isUp && std::exchange(isClicking_, false) && clickCounts_) acted_ = Now();
 }
 
 bool KeyRest::DoesClickCount(const TouchEvent& event) {
@@ -92,7 +94,7 @@ bool KeyRest::DoesClickCount(const TouchEvent& event) {
     Watch();
     clickCounts_ = DoPressesCount();
     if (!clickCounts_) return false;
-    counted_ = Now();
+    counted_ = acted_ = Now();
     const auto [x, y] = event.component->surface_->LocalTouchToScreen(event.x, event.y);
     if (std::abs(x - clicked_[0]) + std::abs(y - clicked_[1]) > SAME_PLACE) selectEnd_ = 0;
     clicked_ = {x, y};
