@@ -505,13 +505,16 @@ TEST(Rhythm, ADeliberateSequenceLeadsWhereTheSlowOneDoes) {
              OpenTalk(game), game.Wait(CALM);
          },
          {ENTER, RIGHT, ENTER}},
-        {"the third ware",
+        {"the last row, which starts the game",
+         [&] { game.Open(MakeRef<SubForm>(SubForm::TYPE_NEWGAME)), game.Wait(CALM); },
+         {UP, ENTER}},
+        {"the third ware, and the next one",
          [&] {
              game.Open(MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP));
              game.Wait(CALM);
              while (game.TopType() == SubForm::TYPE_TALK) game.Hit(ENTER, CALM);
          },
-         {ENTER, DOWN, DOWN, ENTER}},
+         {ENTER, DOWN, DOWN, ENTER, DOWN, ENTER}},
         {"items in a battle",
          [&] {
              const Ref<BattleForm> battle = Meet({.foreground = true});
@@ -531,7 +534,7 @@ TEST(Rhythm, ADeliberateSequenceLeadsWhereTheSlowOneDoes) {
                 return fmt::format("{}, row {}, {}", game.Where(), screen ? screen->select_ : -1, Tell(game));
             });
         };
-        EXPECT_EQ(play(DELIBERATE), play(SECOND)) << name;
+        EXPECT_EQ(play(DELIBERATE), play(CALM)) << name;
     }
 }
 

@@ -70,7 +70,11 @@ bool KeyRest::DoKeysCount() {
 void KeyRest::ReadKeys() {
     Watch();
     Keypad& keys = Canvas::GetInstance().CurrentKeypad();
-    if (keys.GetKeyPulse(ARROWS)) selectEnd_ = 0, acted_ = Now();
+    if (keys.GetKeyPulse(ARROWS)) {
+        acted_ = Now();
+        selectEnd_ = 0;
+        spends_ = true;  // what it moves onto was chosen
+    }
     for (const int key : {Canvas::KEY_SELECT, Canvas::KEY_SOFT1, Canvas::KEY_SOFT2}) {
         if (!keys.GetKeyPulse(key)) continue;
         const bool isClick = !keys.IsPhysicalInput();  // those that don't count didn't come so far

@@ -71,7 +71,9 @@ bool ProModeSelect(SubForm& form) {
 
 // Moves the cursor. Gives the row that the player has decided on, and leaves the list on the back key.
 Ptr<const Ware> ChooseRow(SubForm& form) {
+    const int row = form.select_;
     form.ScrollControl(form.ary1_.Size(), LIST_ROWS);
+    if (form.select_ != row) CoinFrames(form) = 0;
     if (form.IsDecide() && form.select_ < form.ary1_.Size()) return &RowsOf(form)[form.select_];
     if (form.IsBack()) CloseList(form);
     return nullptr;
@@ -129,8 +131,7 @@ void SubForm::SetShopTab(int tab) {
 }
 
 bool SubForm::ProItemShop() {
-    if (--CoinFrames(*this) >= 0 && !canvas_->GetKeyPulse(Canvas::KEY_SELECT)) return true;  // or the next deal waits
-    CoinFrames(*this) = 0;
+    CoinFrames(*this) = std::max(CoinFrames(*this) - 1, 0);
     if (--BalloonFrames(*this) < 0) SetShopBalloon(*this, "");
     Count(frame_);
     SetSoftlabel();
