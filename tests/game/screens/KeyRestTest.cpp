@@ -336,6 +336,21 @@ TEST(KeyRest, ADoubleClickOnAPlotBuildsThere) {
     EXPECT_EQ(plot->GetModelID(), HUT);
 }
 
+TEST(KeyRest, AClickTooManyWhereAPathBeginsDoesNotEndItThere) {
+    Builder game(PlayedIsland{.wood = 50});
+    const Ref<MapChip> plot = game.FindFree(2);
+    game.PointAt(*game.Beside(*plot, 1));
+    game.Island().BuildMode(PATH);
+    game.Step(20);
+    const auto [x, y] = game.OnScreen(*plot);
+    for (int click = 0; click < 3; click++) {  // the first one marks the plot, and the second begins the path
+        Click(game, x, y);
+        game.Step(10);
+    }
+    EXPECT_TRUE(game.Island().HasRoadStart());
+    EXPECT_EQ(game.Wood(), 50);
+}
+
 TEST(KeyRest, ATalkAfterABattleStaysUntilItIsRead) {
     Hurried game(WithParty({}, 10));
     const Ref<BattleForm> battle = Meet({.foreground = true});

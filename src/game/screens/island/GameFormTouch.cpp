@@ -56,6 +56,7 @@ void TakeBuildCursor(GameForm& form) {
     if (form.state_ != GameForm::STATE_BUILD_ROAD || form.HasRoadStart()) return;
     // The road starts under the finger at once. That counts as a movement, or the tap would end it there too.
     form.touchCameraPoint_ = XY{0, 0};
+    form.clickedPlot_ = {-1, -1};  // and so would the next one
     ClickSelect(form);
 }
 
