@@ -65,8 +65,9 @@ int SubForm::GetTouchValue(int type, int index) {
         case GameView::VALUE_ITEM_TAB:
             return value1_;
         case GameView::VALUE_SHOP_TAB:
-        case GameView::VALUE_HARD_SELECT:
             return value2_;
+        case GameView::VALUE_HARD_SELECT:
+            return value1_ == ROW_START ? value2_ : -1;
         default:
             return MyFormBase::GetTouchValue(type, index);
     }

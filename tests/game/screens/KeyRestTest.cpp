@@ -81,9 +81,9 @@ void DoubleClick(RunningGame& game, std::array<float, 2> place) {
         host::Input::GetInstance().TouchDown(0, x, y);
         game.Step();
         host::Input::GetInstance().TouchUp(0);
-        game.Step(2);
+        game.Step();
     }
-    game.Step(3);
+    game.Step(5);
 }
 
 void DoubleClick(RunningGame& game, const SurfaceBase& surface, int id) {
@@ -271,8 +271,11 @@ TEST(KeyRest, PressesTooManyInABattleUseNoItem) {
         const GameView& view = GameView::GetInstance();
         const Ptr<TouchComponent> row = view.GetComponentId(GameView::ID_SEL);
         const std::array<int, 2> place = {row->x + row->width / 2, row->y + row->height / 2};
-        for (int press = 0; press < 3; press++) {  // the first one chooses the item
-            clicks ? Click(game, place[0], place[1]) : game.Hit(HostKey::RETURN);
+        if (clicks) {  // the first press chooses the item
+            DoubleClick(game, MiddleOf(view, *row));
+            Click(game, place[0], place[1]);
+        } else {
+            game.Hit(HostKey::RETURN, 3);
         }
         EXPECT_EQ(battle->GetLiveCommand()->type_, BattleCommand::TYPE_ITEM_SELECT);
         game.Hit(HostKey::ESCAPE);

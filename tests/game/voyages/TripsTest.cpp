@@ -111,6 +111,8 @@ TEST(Trips, NobodySailsWhileExploringAtHome) {
     const Course& course = game.State().courseList_[0];
     game.GetPlayer().GoSearchArea(course);
     EXPECT_NE(game.Refusal(COCKLE_KEY).find(course.name_), std::string::npos);
+    game.GetPlayer().ResetSearch();  // as the report does, and the party is still cheering
+    EXPECT_NE(game.Refusal(COCKLE_KEY).find(course.name_), std::string::npos);
 }
 
 TEST(Trips, TheRailwayIsLaidAndGetsOneTrain) {

@@ -94,8 +94,9 @@ void KeyRest::ReadKeys() {
 
 bool KeyRest::DoesClickCount(const TouchEvent& event) {
     const bool begins = event.type == TouchEvent::TYPE_ENTER || event.type == TouchEvent::TYPE_DOWN;
-    if (!begins || std::exchange(isClicking_, true)) return clickCounts_;
+    if (!begins || isClicking_) return clickCounts_;
     Watch();
+    isClicking_ = true;
     clickCounts_ = DoPressesCount();
     if (!clickCounts_) return false;
     counted_ = acted_ = Now();

@@ -10,8 +10,9 @@ namespace sorel::game {
 
 // Who presses once too often means what was there a moment ago. So a press or click counts for nothing within a quarter
 // of a second after the last one that counted, within half a second after a window has come up that no press has opened
-// (a second in a battle), and within a second after a battle. Where select would spend something at once, it waits a
-// second, unless an arrow or the pointer has chosen. No press prolongs a rest, and arrows and "Menu" always count.
+// (a second in a battle), and within a second after a battle. Where select would spend something or answer a question
+// at once, it waits a second, unless an arrow or the pointer has chosen. No press prolongs a rest, and arrows and
+// "Menu" always count.
 class KeyRest {
 public:
     static KeyRest& GetInstance();

@@ -29,7 +29,7 @@ enum : int {
     CAPTURE_EVENT_STEP_EVENT
 };
 
-constexpr int OPENING_FRAMES = 20;
+constexpr int OPENING_FRAMES = 20, SKIPPABLE_FRAMES = 10;  // then the message can be read
 
 void Tell(SubForm& form, int event, const std::string& name = {}) { form.apdat_->eventList_[event].ExeEvent(name); }
 
@@ -111,7 +111,7 @@ void ProWelcome(SubForm& form) {
     if (form.frame_ <= OPENING_FRAMES) WriteMessage(form);
     SubForm::Count(form.frame_);
     if (!form.IsDecide()) return;
-    if (form.frame_ > OPENING_FRAMES) return MoveIn(form);
+    if (form.frame_ > SKIPPABLE_FRAMES) return MoveIn(form);
     form.frame_ = OPENING_FRAMES;
 }
 

@@ -1,5 +1,6 @@
 // An island of the sea chart: look at it, set out for it, or send money there by helicopter.
 #include "base/math/Graph.h"
+#include "game/battle/exploration/SearchCourse.h"
 #include "game/ids/Events.h"
 #include "game/ids/SoftKeys.h"
 #include "game/island/map/Map.h"
@@ -8,7 +9,6 @@
 #include "game/island/player/ThePlayer.h"
 #include "game/screens/island/GameForm.h"
 #include "game/state/AppData.h"
-#include "game/state/data/Area.h"
 #include "game/state/data/Course.h"
 #include "game/state/data/Enemy.h"
 #include "game/state/data/Island.h"
@@ -70,9 +70,9 @@ void OpenInvestments(const Info& info) {
     }
 }
 
-Ptr<Course> GetCourseAtHome(const Player& player) {
-    const Ptr<Course> course = player.state_ != Player::STATE_NORMAL ? player.GetSearchCourse() : nullptr;
-    return course && course->GetArea()->islandIndex_ == player.GetHomeIsland()->id_ ? course : nullptr;
+// The run counts until the party has left the area, which is some seconds after the report.
+bool IsExploringAtHome(const Player& player) {
+    return player.searchCourse_ && player.state_ != Player::STATE_NORMAL && !Info::IsTripAbroad();
 }
 
 void AskToDepart(const Info& info) {
@@ -92,9 +92,9 @@ void Decide(const Info& info) {
     const Player& player = ThePlayer();
     if (info.island.homeIsland_ == YES) return ShowIsland(info, Player::MAP_HOME);
     if (info.CanInvest() && info.command == Info::COMMAND_INVEST) return OpenInvestments(info);
-    if (const Ptr<Course> course = GetCourseAtHome(player)) {
-        return Tell(info,
-                    Language::LT("<0>の\n<1>を探検中です", player.GetHomeIsland()->GetName() + "\t" + course->name_));
+    if (IsExploringAtHome(player)) {
+        const std::string& course = player.searchCourse_->GetCourse()->name_;
+        return Tell(info, Language::LT("<0>の\n<1>を探検中です", player.GetHomeIsland()->GetName() + "\t" + course));
     }
     if (info.IsVisited()) return ShowIsland(info, Player::MAP_SEARCH);
     if (info.IsTripIsland()) return;

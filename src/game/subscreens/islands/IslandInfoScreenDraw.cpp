@@ -214,6 +214,7 @@ void DrawAirfield(const Info& info, Graphics& g) {
 }
 
 void DrawSendOff(const Info& info, Graphics& g) {
+    SubForm::AddDecideTouch();
     Game().DrawBox(g, 9, 41, 204, 109);
     DrawAirfield(info, g);
     DrawTextIn(g, "現金輸送団が出発しました。", 12, 131, 198, AppData::COLOR_FONT_BLUE, Graphics::ANCHOR_CENTER);

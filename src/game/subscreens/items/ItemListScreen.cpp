@@ -97,6 +97,7 @@ bool ChooseRow(SubForm& form) {
     if (row.tool) {
         if (!row.tool->IsLvup()) return form.Push("これ以上強化できません");
         OpenStepWindow(form, SURVIVAL_SELECT, row.tool->GetLvupPoint());
+        if (CostOf(form).IsEmpty()) FocusOf(form) = FOCUS_BACK;  // at the highest level there is nothing else
         return true;
     }
     const int type = row.item ? SubForm::TYPE_ITEM_LIST_USE_ITEM : SubForm::TYPE_ITEM_LIST_EQUIP_MENU;
@@ -176,12 +177,13 @@ bool ProStepWindow(SubForm& form) {
     return focus == FOCUS_BACK || StartComposing(form);
 }
 
+bool Spends(const SubForm& form) {
+    if (form.processStep_ == CREATE_ITEM) return FocusOf(form) == FOCUS_MAKE;
+    return form.processStep_ != MAIN_SELECT && FocusOf(form) != FOCUS_BACK;
+}
+
 const SubScreen ITEM_LIST({SubForm::TYPE_ITEM_LIST}, &SubForm::InitItemList, &SubForm::ProItemList,
-                          &SubForm::DrawItemList, {.tab = &SubForm::SetItemTab, .spends = [](const SubForm& form) {
-                                                       return form.processStep_ == CREATE_ITEM
-                                                                  ? FocusOf(form) == FOCUS_MAKE
-                                                                  : form.processStep_ != MAIN_SELECT;
-                                                   }});
+                          &SubForm::DrawItemList, {.tab = &SubForm::SetItemTab, .spends = Spends});
 
 }  // namespace
 

@@ -19,8 +19,6 @@ using namespace workshop;
 
 namespace {
 
-constexpr int SMITH_RESULT_FRAMES = 20;
-
 void AddPurseTokens(Vector<Token>& tokens, const Vector<Amount>& cost, int times) {
     for (const auto [purse, amount] : cost) {
         const int total = amount * times;
@@ -159,10 +157,11 @@ bool ProResult(SubForm& form, bool decide) {
 }
 
 bool ProSmithResult(SubForm& form, bool decide) {
+    constexpr int SKIPPABLE_FRAMES = 10, SETTLED_FRAME = 20;
     SubForm::Count(form.frame_);
     if (!decide) return true;
-    if (form.frame_ <= SMITH_RESULT_FRAMES) {
-        form.frame_ = SMITH_RESULT_FRAMES;
+    if (form.frame_ <= SKIPPABLE_FRAMES) {
+        form.frame_ = SETTLED_FRAME;
         return true;
     }
     form.apdat_->eventList_[EV_FIRST_SMITH_END].ExeEvent();

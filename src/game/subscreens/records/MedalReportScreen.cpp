@@ -70,7 +70,7 @@ const SubScreen MEDAL_REPORT({SubForm::TYPE_GOLD_GET_DIALOG}, nullptr, &SubForm:
 
 bool SubForm::ProGoldGetDialog() {
     if (processStep_ != CONFIRM) {
-        if (!PlayStep(*this)) return true;
+        if (!PlayStep(*this) && !IsDecide()) return true;
         frame_ = 0;
         processStep_++;
         return true;

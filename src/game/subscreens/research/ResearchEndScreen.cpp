@@ -68,7 +68,7 @@ void ProReveal(SubForm& form) {
         reveal.frame = Reveal::SLIDE_FRAMES;
     } else if (reveal.phase == Reveal::FLASH && (hurry || reveal.frame >= Reveal::FLASH_FRAMES)) {
         reveal = {reveal.reward, Reveal::STAND};
-    } else if (reveal.phase == Reveal::STAND && reveal.frame >= Reveal::STAND_FRAMES) {
+    } else if (reveal.phase == Reveal::STAND && (hurry || reveal.frame >= Reveal::STAND_FRAMES)) {
         reveal = {reveal.reward + 1};
     }
     form.scrollValue_ = CountScrollPlaces(std::min(reveal.reward + 1, Rewards(form).Length())) - 1;
