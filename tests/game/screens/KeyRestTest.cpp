@@ -335,6 +335,11 @@ TEST(KeyRest, ADoubleClickOnAPlotBuildsThere) {
     const auto [x, y] = game.OnScreen(*plot);
     const GameView& view = GameView::GetInstance();
     const float scale = view.GetScaleRatio() / 100;
+    const Ref<SubForm> talk = SubForm::MakeTalkForm(Talk::TYPE_OPERATOR, "Hi", "");
+    AppData::Push(talk);
+    game.Step(20);
+    Click(game, x, y);  // closes it
+    ASSERT_NE(game.Top(), talk);
     DoubleClick(game, {view.GetX() + x * scale, view.GetY() + y * scale});
     EXPECT_EQ(plot->GetModelID(), HUT);
 }

@@ -111,7 +111,7 @@ TEST(Trips, NobodySailsWhileExploringAtHome) {
     const Course& course = game.State().courseList_[0];
     game.GetPlayer().GoSearchArea(course);
     EXPECT_NE(game.Refusal(COCKLE_KEY).find(course.name_), std::string::npos);
-    game.GetPlayer().ResetSearch();  // as the report does, and the party is still cheering
+    game.GetPlayer().ResetSearch();  // as the report does, before the party has left the area
     EXPECT_NE(game.Refusal(COCKLE_KEY).find(course.name_), std::string::npos);
 }
 

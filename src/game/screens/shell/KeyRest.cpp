@@ -106,7 +106,7 @@ bool KeyRest::DoesClickCount(const TouchEvent& event) {
     return true;
 }
 
-void KeyRest::Choose() { counted_ = 0; }
+void KeyRest::Choose() { counted_ = selectEnd_ = 0; }
 
 bool KeyRest::MayLeave() {
     const bool may = Now() - std::max(changed_, counted_) >= LEAVING;

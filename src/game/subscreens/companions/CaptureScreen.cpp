@@ -29,7 +29,7 @@ enum : int {
     CAPTURE_EVENT_STEP_EVENT
 };
 
-constexpr int OPENING_FRAMES = 20, SKIPPABLE_FRAMES = 10;  // then the message can be read
+constexpr int OPENING_FRAMES = 20, SKIPPABLE_FRAMES = 14;  // then the message can be read
 
 void Tell(SubForm& form, int event, const std::string& name = {}) { form.apdat_->eventList_[event].ExeEvent(name); }
 

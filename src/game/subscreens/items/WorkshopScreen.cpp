@@ -157,7 +157,7 @@ bool ProResult(SubForm& form, bool decide) {
 }
 
 bool ProSmithResult(SubForm& form, bool decide) {
-    constexpr int SKIPPABLE_FRAMES = 10, SETTLED_FRAME = 20;
+    constexpr int SKIPPABLE_FRAMES = 14, SETTLED_FRAME = 20;
     SubForm::Count(form.frame_);
     if (!decide) return true;
     if (form.frame_ <= SKIPPABLE_FRAMES) {

@@ -102,6 +102,7 @@ void DrawReport(SubForm& form, Graphics& g) {
 
 // From the fourth on, a reward pushes the others up as it comes in.
 void DrawRevealed(SubForm& form, Graphics& g) {
+    SubForm::AddDecideTouch();
     const Reveal& reveal = form.Kept<Reveal>();
     const int last = std::min(reveal.reward, Rewards(form).Length() - 1);
     const bool slides = reveal.phase == Reveal::SLIDE && reveal.reward == last;
