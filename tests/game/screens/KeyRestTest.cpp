@@ -106,6 +106,24 @@ TEST(KeyRest, ADoubleClickOnATalkMarksNothingBelowIt) {
     EXPECT_EQ(question->select_, SubForm::RESULT_YES);
 }
 
+TEST(KeyRest, ADoubleClickOnBackDoesNotOpenTheMenuInItsPlace) {
+    Builder game(PlayedIsland{});
+    game.Island().ReplaceMode(0);
+    game.Step(20);
+    DoubleClick(game, GamePad::GetInstance(), GamePad::ID_SOFT2);
+    EXPECT_TRUE(game.IsOnIsland());
+}
+
+TEST(KeyRest, AnArrowThatWasMeantForTheMapAnswersNoQuestion) {
+    Hurried game;
+    game.Step(40);
+    const Ref<SubForm> question = game.Open(SubForm::MakeDialog("?", SubForm::BUTTONSTR_HAI_IIE));
+    game.Step(2);
+    game.Hit(HostKey::UP);
+    game.Hit(HostKey::RETURN, 2);
+    EXPECT_EQ(game.Top(), question);
+}
+
 TEST(KeyRest, AQuestionThatComesUpUnderThePointerIsReadFirst) {
     Builder game(PlayedIsland{.money = 90'000, .allAreasOpen = true});
     Island& island = game.State().islandList_[SAFFRON_DUNES];

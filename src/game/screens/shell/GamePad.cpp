@@ -104,7 +104,7 @@ void GamePad::UpdateSoftLabelBonasVisible(const std::optional<std::string>& righ
 }
 
 void GamePad::OnTouchEvent(TouchEvent& event) {
-    const bool counts = KeyRest::GetInstance().DoesClickCount(event) || KeyRest::OpensMenu(event.component->value);
+    const bool counts = KeyRest::GetInstance().DoesClickCount(event);
     switch (event.component->id) {
         case ID_UP:
         case ID_DOWN:

@@ -60,25 +60,31 @@ void KeyRest::Watch() {
     top_ = top;
 }
 
-bool KeyRest::DoPressesCount() const { return Now() >= std::max(restEnd_, counted_ + DOUBLE_PRESS); }
+// "Menu" comes into the place of "Back", which may have been pressed twice.
+bool KeyRest::DoesPressCount(int key) const {
+    return Now() >= counted_ + DOUBLE_PRESS && (Now() >= restEnd_ || OpensMenu(key));
+}
 
 bool KeyRest::DoKeysCount() {
     Watch();
-    return DoPressesCount() && Now() >= selectEnd_;
+    return DoesPressCount(Canvas::KEY_SELECT) && Now() >= selectEnd_;
 }
 
 void KeyRest::ReadKeys() {
     Watch();
     Keypad& keys = Canvas::GetInstance().CurrentKeypad();
     if (keys.GetKeyPulse(ARROWS)) {
-        acted_ = Now();
-        selectEnd_ = 0;
-        spends_ = true;  // what it moves onto was chosen
+        // On the bare island it opens nothing, and in a window that has just come it may still be meant for the map.
+        if (FormManager::GetInstance().GetFormsNum() > 1) acted_ = Now();
+        if (Now() >= restEnd_) {
+            selectEnd_ = 0;
+            spends_ = true;  // what it moves onto was chosen
+        }
     }
     for (const int key : {Canvas::KEY_SELECT, Canvas::KEY_SOFT1, Canvas::KEY_SOFT2}) {
         if (!keys.GetKeyPulse(key)) continue;
         const bool isClick = !keys.IsPhysicalInput();  // those that don't count didn't come so far
-        const bool counts = isClick || OpensMenu(key) || DoPressesCount();
+        const bool counts = isClick || DoesPressCount(key);
         if (!counts || (key == Canvas::KEY_SELECT && Now() < selectEnd_)) {
             keys.CheckKeyPulse(key);
             continue;
@@ -97,7 +103,7 @@ bool KeyRest::DoesClickCount(const TouchEvent& event) {
     if (!begins || isClicking_) return clickCounts_;
     Watch();
     isClicking_ = true;
-    clickCounts_ = DoPressesCount();
+    clickCounts_ = DoesPressCount(event.component->value);
     if (!clickCounts_) return false;
     counted_ = acted_ = Now();
     const auto [x, y] = event.component->surface_->LocalTouchToScreen(event.x, event.y);
