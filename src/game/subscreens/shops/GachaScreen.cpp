@@ -103,7 +103,11 @@ bool ProResult(SubForm& form) {
 }
 
 const SubScreen GACHA({SubForm::TYPE_GACHA}, &SubForm::InitGacha, &SubForm::ProGacha, &SubForm::DrawGacha,
-                      {.spends = [](const SubForm& form) { return form.processStep_ == COURSE_SELECT; }});
+                      {.spends = [](const SubForm& form) {
+                          // The prize has to be seen, too.
+                          return form.processStep_ == COURSE_SELECT ||
+                                 (form.processStep_ == RESULT && form.tmpStep_ == PRIZE_SHOWN);
+                      }});
 
 }  // namespace
 
