@@ -180,6 +180,7 @@ TEST_F(CompanionScreens, MistypedAndForgedSpellsAreRefused) {
         EXPECT_FALSE(SecretSpell::Read(typed)) << typed;
     }
     for (const char* text : {"", "AAAA", "open sesame!"}) EXPECT_FALSE(SecretSpell::Read(text));
+    EXPECT_TRUE(SecretSpell::Read("Come and play! (the spell is the next line) " + good)) << "Pasted as it was copied.";
     for (const SecretSpell forged :
          {SecretSpell{999, 1, 0, 0}, {1, 0, 0, 0}, {1, 100, 0, 0}, {1, 1, 7, 0}, {1, 1, 0, 100}, {1, 1, 0, -1}}) {
         EXPECT_FALSE(SecretSpell::Read(forged.Write()));
