@@ -35,6 +35,13 @@ void* Find(const char* library, const char* function) {
 
 }  // namespace
 
+void LostDisplay::CatchErrors() {
+#ifdef SDL_VIDEO_DRIVER_X11
+    if (void* const set = Find("libX11.so.6", "XSetErrorHandler"); set != nullptr)
+        reinterpret_cast<decltype(&XSetErrorHandler)>(set)(NoteError);
+#endif
+}
+
 void LostDisplay::Survive([[maybe_unused]] SDL_Window* window) {
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
@@ -49,8 +56,6 @@ void LostDisplay::Survive([[maybe_unused]] SDL_Window* window) {
     if (info.subsystem != SDL_SYSWM_X11) return;
     connection = ConnectionNumber(info.info.x11.display);
     ours = info.info.x11.window;
-    if (void* const set = Find("libX11.so.6", "XSetErrorHandler"); set != nullptr)
-        reinterpret_cast<decltype(&XSetErrorHandler)>(set)(NoteError);
     void* const setExit = Find("libX11.so.6", "XSetIOErrorExitHandler");  // older ones don't know it
     if (setExit == nullptr) return;
     reinterpret_cast<decltype(&XSetIOErrorExitHandler)>(setExit)(info.info.x11.display, NoteLoss, nullptr);

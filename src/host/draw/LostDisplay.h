@@ -9,6 +9,7 @@ namespace sorel::host {
 // signal.
 class LostDisplay {
 public:
+    static void CatchErrors();  // before the window: without a driver the X library would end the program there
     static void Survive(SDL_Window* window);
     static bool IsLost();  // nothing may be shown any more, and the window not even be closed
 };

@@ -128,6 +128,7 @@ void Screen::State::Open() {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SetUpMemory();
     Check(SDL_Init(SDL_INIT_VIDEO) == 0, "There is no display to open a window on.");
+    LostDisplay::CatchErrors();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
