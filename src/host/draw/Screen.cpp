@@ -143,7 +143,7 @@ void Screen::State::Open() {
     width = nextWidth = full.width;
     height = nextHeight = full.height;
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth, windowHeight,
-                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     Check(window != nullptr, "The window can't be opened.");
     if (first.isMaximised) SDL_MaximizeWindow(window);
     LostDisplay::Survive(window);
