@@ -73,7 +73,8 @@ bool ActionReplay::CheckReplayFile() {
 }
 
 void ActionReplay::Init() {
-    Restore();  // the last replay may have crashed
+    Restore();                                             // the last replay may have crashed
+    if (!Config::HOST_EDITOR) reserveMode_ = Modes::None;  // it would only keep the game from saving
     if (!IsOn()) return;
     Config::SHOW_DEBUG = Config::SHOW_FPS = Config::SHOW_MEM = Config::DEBUG = false;
     if (CheckReplayFile()) Load(Files::Read(PlayedFile()).value());
