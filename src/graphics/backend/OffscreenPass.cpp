@@ -4,6 +4,7 @@
 #include "app/canvas/Canvas.h"
 #include "app/form/FormManagerBase.h"
 #include "app/touch/TouchComponent.h"
+#include "app/touch/TouchOption.h"
 #include "base/runtime/Config.h"
 #include "base/runtime/Log.h"
 #include "base/runtime/Profiler.h"
@@ -136,7 +137,10 @@ bool Offscreen::PaintDynamic() {
         if (DynamicRender) drawn = DynamicRender(*g, *this);
     }
     if (drawn) {
-        for (const Ref<surface::TouchComponent>& component : touchComponentBuffer_) component->hasCount--;
+        for (const Ref<surface::TouchComponent>& component : touchComponentBuffer_) {
+            component->hasCount--;
+            if (component->option) component->option->hasCount--;
+        }
     } else {
         image.textRenderTasks_.elementCount = texts;
         image.balloonRenderTasks_.elementCount = balloons;

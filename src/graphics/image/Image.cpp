@@ -2,6 +2,7 @@
 
 #include "app/touch/SurfaceBase.h"
 #include "app/touch/TouchComponent.h"
+#include "app/touch/TouchOption.h"
 #include "base/runtime/Config.h"
 #include "core/Numbers.h"
 #include "graphics/Graphics.h"
@@ -164,6 +165,10 @@ Image::TouchTask::TouchTask(surface::SurfaceBase& surface, const Ref<surface::To
 
 Image::TextRenderTask& Image::AddTextRenderTask() { return AddSlot(textRenderTasks_); }
 Image::BalloonRenderTask& Image::AddBalloonRenderTask() { return AddSlot(balloonRenderTasks_); }
-void Image::AddTouchTask(TouchTask task) { touchTasks_.AddElement(std::move(task)); }
+void Image::AddTouchTask(TouchTask task) {
+    task.Component->hasCount++;  // until the picture is drawn anew or gone
+    if (task.Component->option) task.Component->option->hasCount++;
+    touchTasks_.AddElement(std::move(task));
+}
 
 }  // namespace sorel::varnu::ui

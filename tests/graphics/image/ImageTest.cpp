@@ -94,7 +94,7 @@ TEST_F(ImageLife, TouchAreasLieWhereThePictureIsDrawn) {
     EXPECT_EQ(shown->x, 105);
     EXPECT_EQ(shown->y, 5);
     EXPECT_EQ(shown->width, 10);
-    area->hasCount = 1;
+    EXPECT_EQ(area->hasCount, 1);
     image_->Dispose();
     EXPECT_EQ(area->hasCount, 0);
 }
