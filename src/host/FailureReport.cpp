@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <ctime>
 #include <mutex>
+#include <set>
 
 #include "core/Exception.h"
 #include "host/Files.h"
@@ -16,10 +17,11 @@ namespace sorel::host {
 namespace {
 
 constexpr const char* FILE_NAME = "last-error.txt";
-constexpr size_t LONGEST = 64 * 1024;
+constexpr size_t LONGEST = 64 * 1024, MOST_NOTES = 100;
 
 std::mutex mutex;
 std::string reports;  // of this run: the first failure is usually the cause of the others
+std::set<std::string> noted;
 
 }  // namespace
 
@@ -36,6 +38,12 @@ std::string FailureReport::Write(const std::exception& error, const std::string&
         return error.what();  // the disk may be what has failed
     }
     return fmt::format("{}{}/{}", Dialogs::IsJapanese() ? "記録: " : "Details: ", Files::Root(), FILE_NAME);
+}
+
+void FailureReport::Note(const std::exception& error, const std::string& what) {
+    const std::string line = (what.empty() ? "" : what + ": ") + Describe(error) + "\n";
+    const std::lock_guard hold(mutex);
+    if (noted.size() < MOST_NOTES && noted.insert(line).second) std::fputs(line.c_str(), stderr);
 }
 
 int FailureReport::ExitCode() {

@@ -10,6 +10,7 @@
 #include "ProgramStart.h"
 #include "Swallowed.h"
 #include "app/TestApplication.h"
+#include "host/FailureReport.h"
 #include "host/Files.h"
 #include "host/Settings.h"
 #include "host/dialogs/Dialogs.h"
@@ -114,6 +115,12 @@ struct SavingGame : TestApplication {
     int saves = 0;
     bool OnSaveBeforeClose() override { return saves++, canSave; }
 };
+
+TEST(Launcher, ASurvivedFailureIsToldOnce) {
+    testing::internal::CaptureStderr();
+    for (int frame = 0; frame < 3; frame++) FailureReport::Note(IOException("gone"), "a.ogg");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "a.ogg: IOException: gone\n");
+}
 
 TEST(Launcher, EscapeSavesBeforeItAsks) {
     Clock::UseVirtual();
