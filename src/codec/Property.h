@@ -27,7 +27,8 @@ public:
     void SetData(Section<std::optional<Bytes>> items) { bins = std::move(items); }
     void SetData(Section<Property> items) { pros = std::move(items); }
 
-    // Data that ends early is an EOFException, other damage a FormatException. What was read until then stays.
+    // Data that ends early is an EOFException, other damage a FormatException or, for a length below 0, an
+    // OverflowException. What was read until then stays.
     void Load(const Bytes& data);
     void Load(java::io::InputStream& stream);
     // The data of an older build, which may end before its last sections.
