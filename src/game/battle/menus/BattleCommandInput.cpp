@@ -191,7 +191,7 @@ void BattleCommand::DrawInput(Graphics& g, int ofx, int ofy) {
                         .chosen = i == inputSelect_,
                         .finger = choosing,
                         .barWidth = 49,
-                        .touchId = choosing ? GameView::ID_DLGSEL : GameView::ID_SEL,
+                        .touchId = GameView::ID_SEL,
                         .touchKind = GameView::VALUE_BATTLE_INPUT_SELECT},
                        ofx, ofy);
     }

@@ -26,7 +26,7 @@ struct BattleMenus : testing::Test {
         keeper.AwaitOrders();
     }
     void Choose(int row) { keeper.TapRow(GameView::VALUE_BATTLE_FOCUS, row); }
-    void Command(int command) { keeper.TapRow(GameView::VALUE_BATTLE_INPUT_SELECT, command); }
+    void Command(int command) { keeper.Tap(GameView::ID_SEL, GameView::VALUE_BATTLE_INPUT_SELECT, command); }
     void Attack() {
         Command(Fighter::COMMAND_ATTACK);
         keeper.TapRow(GameView::VALUE_BATTLE_SUB_INPUT, Fighter::FirstLiving(battle->Enemies()));
@@ -53,6 +53,17 @@ struct BattleMenus : testing::Test {
     }
     Fighter& Member(int index) { return *battle->Party()[index]; }
 };
+
+TEST_F(BattleMenus, AnotherClickOnACommandKeepsItsListOpen) {
+    Begin({});
+    Choose(ROW_FIGHT);
+    for (int clicks = 0; clicks < 3; clicks++) {
+        Command(Fighter::COMMAND_ATTACK);
+        game.Step(4);
+        EXPECT_TRUE(GameView::GetInstance().GetComponent(GameView::ID_DLGSEL,
+                                                         SubForm::Tv(GameView::VALUE_BATTLE_SUB_INPUT, 0)));
+    }
+}
 
 TEST_F(BattleMenus, WhoLacksNothingGetsNoDrink) {
     for (const int type : {Consumables::TYPE_HP_HEAL, Consumables::TYPE_HP_ALL_HEAL, Consumables::TYPE_REVIVE}) {
