@@ -62,7 +62,8 @@ TEST_P(ByAir, ThePlayerLandsOnAnotherIslandAndLooksAtBoth) {
     game.TravelUntil([&] { return player.human_->mapMoveMode_ == Human::MAP_MOVE_MODE_SKY; });
     EXPECT_EQ(player.human_->vehicleType_, vehicle);
     EXPECT_EQ(game.Refusal(MOSSBACK), Language::LT("<0>に向かっています", player.GetSearchIsland()->GetName()));
-    EXPECT_EQ(game.Refusal(COCKLE_KEY), "");
+    game.Choose(COCKLE_KEY);
+    EXPECT_TRUE(game.IsOnIsland()) << "It is under way there already.";
 
     game.TravelUntil([&] { return player.IsCharSearchMap(); });
     game.StepIsland(10);

@@ -97,7 +97,10 @@ void Decide(const Info& info) {
         return Tell(info, Language::LT("<0>の\n<1>を探検中です", player.GetHomeIsland()->GetName() + "\t" + course));
     }
     if (info.IsVisited()) return ShowIsland(info, Player::MAP_SEARCH);
-    if (info.IsTripIsland()) return;
+    if (info.IsTripIsland()) {  // on the way there
+        info.form.Pop();
+        return;
+    }
     if (player.GetSearchMap()) return RunEvent(EV_OTHER_ISLAND_TO_OTHER_ISLAND);
     if (Info::IsTravelling())
         return Tell(info, Language::LT("<0>に向かっています", player.GetSearchIsland()->GetName()));
