@@ -103,6 +103,7 @@ public:
     int loopCounter_ = 0;  // counts the updates
     int frame_ = 0;
     int value1_ = 0;             // updates until the merchant asks again
+    Ref<SubForm> question_;      // whether to pay a price that has risen
     bool hasCompanion_ = false;  // the application that pays the install bonus is there
     std::string text_;
     Vector<Offer> ary1_;

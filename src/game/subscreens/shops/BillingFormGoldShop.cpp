@@ -79,6 +79,27 @@ void Deliver(BillingForm& form, Offer& offer) {
     }
 }
 
+void Pay(BillingForm& form, Offer& offer) {
+    Player& player = *form.apdat_->player_;
+    form.apdat_->PlaySe(RESSND_SE_KIRAN);
+    form.SetShopBalloon("ﾌﾌﾌ。ありがとうございます");
+    if (offer.kind == Offer::ITEM_SET) {
+        player.AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::GOLD, -static_cast<int>(offer.price));
+    } else {
+        player.AddMoney(Player::MONEY_TYPE_OTHER, -offer.price);
+    }
+    KeyRest::GetInstance().BeginSelect();
+    Deliver(form, offer);
+}
+
+// Who presses on after the first one hasn't seen the new price.
+void AskToPay(BillingForm& form, const Offer& offer) {
+    const std::string price = MyFormBase::YEN(MyFormBase::LT("Ｇ"), offer.price);
+    form.question_ = SubForm::MakeDialog(Language::LT("<0>を\n<1>で買いますか", offer.name + "\t" + price),
+                                         SubForm::BUTTONSTR_HAI_IIE, SubForm::RESULT_NO);
+    form.Push(form.question_);
+}
+
 void Buy(BillingForm& form, Offer& offer) {
     Player& player = *form.apdat_->player_;
     const bool forMedals = offer.kind == Offer::ITEM_SET;
@@ -90,18 +111,13 @@ void Buy(BillingForm& form, Offer& offer) {
     if (offer.item && offer.item->num_ + offer.quantity > Consumables::MAX_NUM) {
         return form.SetShopBalloon("ﾌﾌﾌ。所持数が超えちゃうよ");
     }
-    form.apdat_->PlaySe(RESSND_SE_KIRAN);
-    form.SetShopBalloon("ﾌﾌﾌ。ありがとうございます");
-    if (forMedals) {
-        player.AddResearchPoint(Player::RESEARCH_ADD_OTHER, Player::GOLD, -static_cast<int>(offer.price));
-    } else {
-        player.AddMoney(Player::MONEY_TYPE_OTHER, -offer.price);
-    }
-    KeyRest::GetInstance().BeginSelect();
-    Deliver(form, offer);
+    if (offer.kind == Offer::ITEM && BoughtCount(*offer.item) > 0) return AskToPay(form, offer);
+    Pay(form, offer);
 }
 
 void ProBuy(BillingForm& form) {
+    const Ref<SubForm> question = std::exchange(form.question_, nullptr);
+    if (question && question->result_ == SubForm::RESULT_YES) return Pay(form, form.ary1_[form.select_]);
     if (--form.value1_ < 0) form.SetShopBalloon(GREETING);
     const int selected = form.select_;
     form.ScrollControl(form.ary1_.Size(), BillingForm::OFFER_ROWS);

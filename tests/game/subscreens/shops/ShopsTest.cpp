@@ -162,6 +162,7 @@ public:
     }
     void Buy() {
         Press({Keys::Select});
+        if (shop->question_) Press({Keys::Left, Keys::Select});  // "No" is marked
         ReturnTo(shop);
     }
 
