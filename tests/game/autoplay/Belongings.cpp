@@ -76,8 +76,8 @@ void ChooseCompanion(Hands& hands, const Enemy& monster) {
     const Ref<SubForm> list = Await(hands, SubForm::TYPE_ENEMY_LIST);
     const int place = FindRow(list->list1_, [&](int index) { return Me().enemyBox_[index] == &monster; });
     if (place == -1) throw Interrupted("the companion isn't listed");
-    PressUntil(hands, list, Keys::Right, [&] { return Page(*list) == place / ROWS; });
-    PressUntil(hands, list, Keys::Down, [&] { return list->select_ == place % ROWS; });
+    PressUntil(hands, list, Keys::Right, [&] { return ListPage(*list) == place / ROWS_PER_PAGE; });
+    PressUntil(hands, list, Keys::Down, [&] { return list->select_ == place % ROWS_PER_PAGE; });
     hands.Press(Keys::Select);
 }
 

@@ -10,6 +10,7 @@ namespace sorel::game {
 
 class ChipModel;
 class Human;
+class Rebuild;
 
 // The build list: cells are numbered row by row.
 constexpr int BUILD_COLUMNS = 2, BUILD_ROWS = 3;
@@ -32,6 +33,9 @@ bool IsStaffed(const MapChip& chip);                   // somebody lives there, 
 
 void PushModelInfo(SubForm& form, int modelID);  // of a building that stands nowhere yet
 const std::string& GetDwellerName(const Human& human);
+
+// Of the book, or those that apply to a building.
+inline Vector<Ptr<Rebuild>>& Recipes(SubForm& form) { return form.ary1_.As<Ptr<Rebuild>>(); }
 
 // The page's other steps (RebuildChoice.cpp).
 void FindRebuilds(SubForm& form);  // fills ary1_ with the recipes that apply to its building

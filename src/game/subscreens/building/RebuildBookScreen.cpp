@@ -20,11 +20,10 @@ namespace {
 
 enum : int { REBUILD_PICTURE_BOOK_STEP_LIST, REBUILD_PICTURE_BOOK_STEP_DETAIL };
 constexpr int REBUILD_OPEN_COST = 5;
-constexpr int ROWS = 6, ROW_PITCH = 17;
+constexpr int ROWS = 6, LINE_PITCH = 17;
 constexpr int COLOR_CONDITION = Rgb(0x4F4F4F);
 const std::string TITLE = "改築条件図鑑";
 
-Vector<Ptr<Rebuild>>& Recipes(SubForm& form) { return form.ary1_.As<Ptr<Rebuild>>(); }
 int& Shown(SubForm& form) { return form.value1_; }
 int CountPages(SubForm& form) { return std::max((Recipes(form).Size() + ROWS - 1) / ROWS, 1); }
 
@@ -82,7 +81,7 @@ void ProDetail(SubForm& form) {
 }
 
 void DrawRow(Graphics& g, const Rebuild& recipe, int row, bool chosen) {
-    const int y = 31 + ROW_PITCH * row;
+    const int y = 31 + LINE_PITCH * row;
     const bool found = recipe.find_ != NO;
     g.FillRect(19, y - 4, 183, 1, Rgb(0xF3E7CC));
     g.FillRect(19, y - 3, 183, 1, Rgb(0xF3ECE1));
@@ -117,7 +116,7 @@ void DrawList(SubForm& form, Graphics& g) {
     g.DrawRect(16, 27, 191, 103, Rgb(0xDECAA9));
     g.DrawRect(18, 27, 186, 102, Rgb(0xDECAA9));
     g.DrawRect(19, 28, 185, 101, Rgb(0xDED2C2));
-    DrawCommon(g, 9, 36 + ROW_PITCH * form.selectY_, RESCOM_SEB_FINGER_R);
+    DrawCommon(g, 9, 36 + LINE_PITCH * form.selectY_, RESCOM_SEB_FINGER_R);
     form.apdat_->DrawBox(g, 9, 135, 204, 35);
     if (const Ptr<Rebuild> recipe = RecipeInRow(form, form.selectY_)) {
         DrawSummary(g, *recipe, form.apdat_->player_->GetGoldPoint());

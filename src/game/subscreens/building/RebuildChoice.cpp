@@ -19,7 +19,6 @@ namespace {
 
 constexpr int DECIDE_FRAMES = 20;
 
-Vector<Ptr<Rebuild>>& Recipes(SubForm& form) { return form.ary1_.As<Ptr<Rebuild>>(); }
 int& RecipeIndex(SubForm& form) { return form.value1_; }
 Rebuild& ShownRecipe(SubForm& form) { return *Recipes(form)[RecipeIndex(form)]; }
 

@@ -17,7 +17,6 @@ enum : int { CHANGE_MENU_ALL, CHANGE_MENU_EMPTY_SLOT, CHANGE_MENU_IN_BATTLE };  
 enum : int { CHOSE_OTHER, CHOSE_SWAP, CHOSE_STATE, CHOSE_EQUIP };               // its result_
 
 bool InBattle(const SubForm& form) { return form.mode_ == SubForm::BATTLE_EDIT_MODE_BATTLE; }
-void Tell(SubForm& form, int event) { form.apdat_->eventList_[event].ExeEvent(); }
 
 void ReadSlots(SubForm& form) {
     constexpr int ROW = Player::FORCE_LINE_MAX;
@@ -84,7 +83,7 @@ void RemoveMember(SubForm& form) {
     form.formMan_->DrawAllForms();
 }
 
-void ProSelect(SubForm& form) {
+void ProSlotSelect(SubForm& form) {
     form.SetSoftLabel(InBattle(form) || !MemberAt(form, Cursor(form)) ? SOFT_NONE : SOFT_HAZUSU, SOFT_MODORU);
     if (MoveCursor(form, Cursor(form))) return;
     if (form.IsDecide()) return ChooseSlot(form);
@@ -94,8 +93,8 @@ void ProSelect(SubForm& form) {
 
 void OpenSlotMenu(SubForm& form) {
     const SlotCursor cursor = Cursor(form);
-    const Ref<SubForm> menu = MakeRef<SubForm>(SubForm::TYPE_BATTLE_EDIT_CHANGE_MENU, cursor.column * COLUMN_PITCH + 10,
-                                               SubForm::WINDOW_OFFSET_Y + cursor.row * ROW_PITCH + 92);
+    const Ref<SubForm> menu = MakeRef<SubForm>(SubForm::TYPE_BATTLE_EDIT_CHANGE_MENU, cursor.column * CELL_PITCH_X + 10,
+                                               SubForm::WINDOW_OFFSET_Y + cursor.row * CELL_PITCH_Y + 92);
     menu->mode_ = !MemberAt(form, cursor) ? CHANGE_MENU_EMPTY_SLOT
                   : InBattle(form)        ? CHANGE_MENU_IN_BATTLE
                                           : CHANGE_MENU_ALL;
@@ -185,7 +184,7 @@ bool SubForm::ProBattleEdit() {
     FriendFlash(*this) = std::max(FriendFlash(*this) - 1, 0);
     switch (processStep_) {
         case BATTLE_EDIT_MAIN_SELECT:
-            ProSelect(*this);
+            ProSlotSelect(*this);
             break;
         case BATTLE_EDIT_CHANGE_MENU:
             ProSlotMenu(*this);

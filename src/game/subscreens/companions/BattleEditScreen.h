@@ -7,7 +7,7 @@ namespace sorel::game::companions::editor {
 
 enum : int { BATTLE_EDIT_MAIN_SELECT, BATTLE_EDIT_CHANGE_MENU, BATTLE_EDIT_CHANGE_WINDOW, BATTLE_EDIT_CHANGE_MAIN };
 
-constexpr int COLUMN_PITCH = 67, ROW_PITCH = 42;
+constexpr int CELL_PITCH_X = 67, CELL_PITCH_Y = 42;
 
 struct SlotCursor {
     int& row;

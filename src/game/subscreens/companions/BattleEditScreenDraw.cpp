@@ -23,8 +23,8 @@ SlotCursor Pointed(SubForm& form) { return IsSwapping(form) ? Destination(form) 
 bool IsAt(SlotCursor cursor, int row, int column) { return cursor.row == row && cursor.column == column; }
 
 Rect CellAt(const SubForm& form, int row, int column) {
-    const int left = 14 + COLUMN_PITCH * column;
-    return HasReserves(form) ? Rect(left, 27 + ROW_PITCH * row, CELL_WIDTH, 39) : Rect(left, 34, CELL_WIDTH, 107);
+    const int left = 14 + CELL_PITCH_X * column;
+    return HasReserves(form) ? Rect(left, 27 + CELL_PITCH_Y * row, CELL_WIDTH, 39) : Rect(left, 34, CELL_WIDTH, 107);
 }
 
 Rect PictureOf(const Rect& cell) {
@@ -115,7 +115,7 @@ void DrawReading(Graphics& g, const char* label, int now, int max, int labelX, i
                      Graphics::ANCHOR_CENTER, false);
 }
 
-void DrawFooter(SubForm& form, Graphics& g) {
+void DrawMemberFooter(SubForm& form, Graphics& g) {
     const Ref<Enemy> member = MemberAt(form, Pointed(form));
     if (!member) return;
     DrawTextIn(g, member->name_, 10, INFO_Y, 64, AppData::COLOR_FONT_BLUE);
@@ -141,7 +141,7 @@ void SubForm::DrawBattleEdit(Graphics& g) {
     forEachCell([&](int row, int column) { DrawCell(*this, g, row, column, walkFrame); });
     DrawCursors(*this, g);
     forEachCell([&](int row, int column) { DrawBalloons(*this, g, row, column); });
-    DrawFooter(*this, g);
+    DrawMemberFooter(*this, g);
 }
 
 }  // namespace sorel::game

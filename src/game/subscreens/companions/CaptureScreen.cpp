@@ -12,7 +12,6 @@
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/state/data/Pieces.h"
-#include "game/state/events/FixEvent.h"
 #include "game/state/lib/ScopedClip.h"
 #include "game/subscreens/SubScreen.h"
 #include "game/subscreens/companions/EnemyStateScreen.h"
@@ -30,8 +29,6 @@ enum : int {
 };
 
 constexpr int OPENING_FRAMES = 20, SKIPPABLE_FRAMES = 14;  // then the message can be read
-
-void Tell(SubForm& form, int event, const std::string& name = {}) { form.apdat_->eventList_[event].ExeEvent(name); }
 
 void AskToKeep(SubForm& form) {
     const Ref<SubForm> question = MakeRef<SubForm>(SubForm::TYPE_NEW_FRIEND);

@@ -3,6 +3,7 @@
 #include "game/ids/ResCom.h"
 #include "game/ids/ResEnemy.h"
 #include "game/ids/ResWindow.h"
+#include "game/state/events/FixEvent.h"
 #include "game/state/lib/ScopedClip.h"
 
 namespace sorel::game::companions {
@@ -33,6 +34,8 @@ Array<int> GetStayAtHomes() {
     }
     return Array<int>(indices.begin(), indices.end());
 }
+
+void Tell(SubForm& form, int event, const std::string& name) { form.apdat_->eventList_[event].ExeEvent(name); }
 
 int PlayMonsterSeb(int seb) {
     Seb& animation = *AppData::GetInstance().resEnemy_->seb[seb];

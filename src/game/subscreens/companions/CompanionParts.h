@@ -35,6 +35,9 @@ Array<int> GetPartySlots();
 void GetPartySlots(Array<int>& slots);  // for those who ask in every frame
 Array<int> GetStayAtHomes();            // the box indices of those outside the party
 
+void Tell(SubForm& form, int event, const std::string& name = {});  // runs that event, which speaks of the name
+
+inline int& Ticks(SubForm& form) { return form.value4_; }  // of a list, for what blinks there
 inline bool IsBlinkOn(int frame) { return frame / 8 % 2 == 0; }
 inline bool IsLow(int now, int max) { return max == 0 || now * 100 / max <= 30; }
 int PlayMonsterSeb(int seb);  // moves that animation on, and gives its frame

@@ -21,7 +21,8 @@ Array<int> ListPartyFirst() {
 void Choose(SubForm& form, const Enemy& companion) {
     switch (form.mode_) {
         case SubForm::ENEMY_LIST_MODE_STATE:
-            form.PushDialog(SubForm::CreateEnemyState(form.list1_, Page(form) * ROWS + form.select_, false));
+            form.PushDialog(
+                SubForm::CreateEnemyState(form.list1_, ListPage(form) * ROWS_PER_PAGE + form.select_, false));
             break;
         case SubForm::ENEMY_LIST_MODE_EQUIP:
             if (!ApproveEquip(form, companion, form.equipItem_)) break;
@@ -37,10 +38,10 @@ void Choose(SubForm& form, const Enemy& companion) {
     }
 }
 
-void ProSelect(SubForm& form) {
+void ProCompanionSelect(SubForm& form) {
     form.SetSoftLabel(SOFT_KIRIKAE, SOFT_MODORU);
-    Page(form) = SubForm::Wrap(Page(form) + form.RepeatX(), CountPages(form));
-    form.select_ = SubForm::Wrap(form.select_ + form.RepeatY(), ROWS);
+    ListPage(form) = SubForm::Wrap(ListPage(form) + form.RepeatX(), CountPages(form));
+    form.select_ = SubForm::Wrap(form.select_ + form.RepeatY(), ROWS_PER_PAGE);
     if (AppData::IsPushSoftLabel(SOFT_KIRIKAE)) {
         Column(form) = SubForm::Wrap(Column(form) + 1, ENEMY_LIST_PAGE_END);
     } else if (form.IsBack()) {
@@ -75,7 +76,7 @@ void SubForm::InitEnemyList() {
 bool SubForm::ProEnemyList() {
     Count(Ticks(*this));
     if (processStep_ == ENEMY_LIST_MAIN_SELECT) {
-        ProSelect(*this);
+        ProCompanionSelect(*this);
     } else if (processStep_ == ENEMY_LIST_USE_ITEM) {
         ProItemUse(*this);
     } else if (ProEquipResult(*this)) {

@@ -16,7 +16,7 @@ enum : int {
     ENEMY_LIST_PAGE_END
 };
 
-constexpr int ROWS = 5;
+constexpr int ROWS_PER_PAGE = 5;
 constexpr int RAISE_FRAMES = 20;
 
 struct Notes {
@@ -25,14 +25,13 @@ struct Notes {
     int limitGoal = 0;  // and of that value at level 99
 };
 
-inline int& Page(SubForm& form) { return form.value1_; }
+inline int& ListPage(SubForm& form) { return form.value1_; }
 inline int& Column(SubForm& form) { return form.value2_; }  // ENEMY_LIST_PAGE_: what stands beside the names
-inline int& Ticks(SubForm& form) { return form.value4_; }
-inline int CountPages(const SubForm& form) { return (form.list1_.Length() + ROWS - 1) / ROWS; }
+inline int CountPages(const SubForm& form) { return (form.list1_.Length() + ROWS_PER_PAGE - 1) / ROWS_PER_PAGE; }
 
 // Null on an empty row.
 inline Ref<Enemy> InRow(SubForm& form, int row) {
-    const int position = Page(form) * ROWS + row;
+    const int position = ListPage(form) * ROWS_PER_PAGE + row;
     return position < form.list1_.Length() ? InBox(form.list1_[position]) : nullptr;
 }
 inline Ref<Enemy> Focused(SubForm& form) { return InRow(form, form.select_); }

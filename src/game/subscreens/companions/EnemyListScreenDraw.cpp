@@ -14,10 +14,10 @@ namespace {
 using namespace companions;
 using namespace companions::list;
 
-constexpr int ROW_PITCH = 21;
+constexpr int LINE_PITCH = 21;
 constexpr std::array COLUMN_CENTERS = {120, 156, 191};
 
-int RowTop(int row) { return 44 + ROW_PITCH * row; }
+int RowTop(int row) { return 44 + LINE_PITCH * row; }
 
 void DrawSlotBar(SubForm& form, Graphics& g, Enemy& companion, int x, int y, bool focused) {
     SubForm::DrawEquipSlot(g, companion, x, y);
@@ -113,7 +113,7 @@ void DrawRow(SubForm& form, Graphics& g, int row) {
 void DrawWornPanel(SubForm& form, Graphics& g, const Enemy& companion) {
     SubForm::FillRect2(g, 103, 44, 107, 104, AppData::COLOR_COMMAND_BG, Rgb(0xFCFFD5));
     int y = 46;
-    for (int i = 0; i < companion.equip_.Size(); i++, y += ROW_PITCH) {
+    for (int i = 0; i < companion.equip_.Size(); i++, y += LINE_PITCH) {
         const Equip& piece = *companion.GetEquip(i);
         piece.DrawIcon(g, 105, y);
         DrawTextIn(g, piece.name_, 123, y + 2, 68, AppData::COLOR_FONT_BLACK);
@@ -185,14 +185,14 @@ void DrawFooter(SubForm& form, Graphics& g) {
 void SubForm::DrawEnemyList(Graphics& g) {
     const int pages = CountPages(*this);
     if (pages > 1) {
-        DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, "仲間一覧", Page(*this), pages, true);
+        DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, "仲間一覧", ListPage(*this), pages, true);
     } else {
         apdat_->DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, WINDOW_OFFSET_Y, "仲間一覧", true);
     }
     DrawHeader(*this, g);
     DrawListBox(g);
     FillRect(g, 99, 44, 2, 103, COLOR_DIVIDER);
-    for (int row = 0; row < ROWS; row++) DrawRow(*this, g, row);
+    for (int row = 0; row < ROWS_PER_PAGE; row++) DrawRow(*this, g, row);
     const Ref<Enemy> focused = Focused(*this);
     if (focused && Column(*this) == ENEMY_LIST_PAGE_EQUIP) DrawWornPanel(*this, g, *focused);
     DrawFooter(*this, g);

@@ -135,7 +135,7 @@ void MakeMaster(SubForm& form) {
 }
 
 // False after a refusal.
-bool ActOnAnswer(SubForm& form, const SubForm& question) {
+bool ActOnFarewell(SubForm& form, const SubForm& question) {
     const bool offersMaster = question.mode_ == ASKS_MASTER_OR_PART;
     if (question.result_ == (offersMaster ? int{ANSWER_PART} : int{SubForm::RESULT_YES})) {
         Part(form);
@@ -165,7 +165,7 @@ bool ProFarewell(SubForm& form) {
         form.Push("別れられる仲間は\n戦闘メンバー以外です");
         return form.Pop();
     }
-    if (const Ref<SubForm> question = form.TakeDialog(); question && ActOnAnswer(form, *question)) return form.Pop();
+    if (const Ref<SubForm> question = form.TakeDialog(); question && ActOnFarewell(form, *question)) return form.Pop();
     form.SetSoftlabel();
     TurnPage(form, form.RepeatY());
     Browse(form);
@@ -177,9 +177,9 @@ bool ProFarewell(SubForm& form) {
     return true;
 }
 
-const SubScreen PAGES({SubForm::TYPE_ENEMY_STATE, SubForm::TYPE_NEW_FRIEND, SubForm::TYPE_ENEMY_GOOD_BAY},
-                      &SubForm::InitEnemyState, &SubForm::ProEnemyState, &SubForm::DrawEnemyState,
-                      {.spends = [](const SubForm& form) { return form.type_ == SubForm::TYPE_NEW_FRIEND; }});
+const SubScreen MONSTER_PAGES({SubForm::TYPE_ENEMY_STATE, SubForm::TYPE_NEW_FRIEND, SubForm::TYPE_ENEMY_GOOD_BAY},
+                              &SubForm::InitEnemyState, &SubForm::ProEnemyState, &SubForm::DrawEnemyState,
+                              {.spends = [](const SubForm& form) { return form.type_ == SubForm::TYPE_NEW_FRIEND; }});
 
 }  // namespace
 

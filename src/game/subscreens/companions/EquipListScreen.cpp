@@ -12,11 +12,10 @@ using namespace companions;
 
 enum : int { EQUIP_LIST_SELECT, EQUIP_LIST_RESULT };
 
-constexpr int ROWS = 6;
+constexpr int SHOWN_PIECES = 6;
 constexpr int BAR_X = 111, BAR_Y = 23;
 
 int Place(const SubForm& form) { return form.value1_; }  // in the companion's equip_; its length for a free one
-int& Ticks(SubForm& form) { return form.value4_; }
 Vector<Ptr<Equip>>& Stock(SubForm& form) { return form.ary1_.As<Ptr<Equip>>(); }
 Ptr<Equip> Selected(SubForm& form) { return Stock(form)[form.select_]; }
 
@@ -27,7 +26,7 @@ void ClearNewIfSeen(Equip& piece) {
 void ProSelect(SubForm& form) {
     SubForm::Count(Ticks(form));
     form.SetSoftlabel();
-    form.ScrollControl(form.ary1_.Size(), ROWS);
+    form.ScrollControl(form.ary1_.Size(), SHOWN_PIECES);
     if (form.IsDecide()) {
         if (!ApproveEquip(form, *form.targetEnemy_, Selected(form), Place(form))) return;
         form.apdat_->PlaySe(RESSND_SE_01);
@@ -58,7 +57,7 @@ void DrawSlots(SubForm& form, Graphics& g) {
     if (verdict == Enemy::EQUIP_ERR_WEPON_OVER) DrawRefusalTag(g, TOO_MANY_WEAPONS);
 }
 
-void DrawRow(SubForm& form, Graphics& g, int row) {
+void DrawPiece(SubForm& form, Graphics& g, int row) {
     AppData& apdat = *form.apdat_;
     const int y = 56 + 16 * (row - form.scrollValue_);
     const bool choosing = form.processStep_ == EQUIP_LIST_SELECT;
@@ -108,9 +107,10 @@ void SubForm::DrawEquipList(Graphics& g) {
     DrawSlots(*this, g);
     DrawListBox(g);
     // A drag of the bar would change the piece that the result window has shown.
-    if (processStep_ == EQUIP_LIST_SELECT) DrawScroll(g, 216, 41, 109, ary1_.Size(), ROWS);
+    if (processStep_ == EQUIP_LIST_SELECT) DrawScroll(g, 216, 41, 109, ary1_.Size(), SHOWN_PIECES);
     FillRect(g, 151, 44, 1, 103, COLOR_CELL);
-    for (int row = scrollValue_; row < std::min(scrollValue_ + ROWS, ary1_.Size()); row++) DrawRow(*this, g, row);
+    for (int row = scrollValue_; row < std::min(scrollValue_ + SHOWN_PIECES, ary1_.Size()); row++)
+        DrawPiece(*this, g, row);
     DrawHint(g, *Selected(*this)->GetExplain());
     if (processStep_ == EQUIP_LIST_RESULT) DrawEquipResult(g, *Selected(*this), *targetEnemy_, frame_);
 }

@@ -13,7 +13,7 @@ namespace sorel::game {
 namespace {
 
 constexpr int SLOT_PITCH = 20;
-constexpr int OPENING_FRAMES = 5;
+constexpr int RESULT_OPENING_FRAMES = 5;
 constexpr int RESULT_WIDTH = 190, RESULT_HEIGHT = 109;
 
 // Gives the x behind them.
@@ -85,9 +85,9 @@ bool ProEquipResult(SubForm& form) {
 
 void DrawEquipResult(Graphics& g, const Equip& piece, Enemy& wearer, int frame) {
     const auto [left, top] = SubForm::DrawMoveWindow(g, wearer.name_, SubForm::WINDOW_OFFSET_Y, RESULT_WIDTH,
-                                                     RESULT_HEIGHT, frame, OPENING_FRAMES, false);
-    if (frame <= OPENING_FRAMES) return;
-    frame -= OPENING_FRAMES;
+                                                     RESULT_HEIGHT, frame, RESULT_OPENING_FRAMES, false);
+    if (frame <= RESULT_OPENING_FRAMES) return;
+    frame -= RESULT_OPENING_FRAMES;
     g.SetOrigin(left, top);
     wearer.Draw(g, 18, 31, 0, RESENEMY_SEB_WALK_RIGHT, 0);
     DrawTextIn(g, *Filled("<0>を装備した", piece.name_), 37, 19, 146, AppData::DEF_COLOR_WHITE,

@@ -69,7 +69,7 @@ void CastSpell(SubForm& form, const std::string& text) {
     Redraw(form);
 }
 
-void ActOnAnswer(SubForm& form, const SubForm& answered) {
+void ActOnChoice(SubForm& form, const SubForm& answered) {
     const Ref<Player::Master> master = ThePlayer().GetMaster(CursorPlace(form));
     if (!master) return;
     const std::string& name = KindOf(*master).name_;
@@ -115,7 +115,7 @@ void DrawMasterBox(Graphics& g, int x, int y, bool focus, int place) {
     DrawCommon(g, x, y + 47, RESCOM_SEB_FINGER_R);
 }
 
-void DrawFooter(SubForm& form, Graphics& g) {
+void DrawMasterFooter(SubForm& form, Graphics& g) {
     constexpr int Y = 157;
     const Ref<Player::Master> master = ThePlayer().GetMaster(CursorPlace(form));
     if (!master) return DrawAcross(g, "タッチで秘密の呪文の入力", Y, AppData::COLOR_FONT_BLUE);
@@ -138,7 +138,7 @@ bool SubForm::ProMasterList() {
     if (const std::optional<std::string> typed = std::exchange(Kept<Typed>().text, std::nullopt)) {
         CastSpell(*this, *typed);
     } else if (const Ref<SubForm> answered = TakeDialog()) {
-        ActOnAnswer(*this, *answered);
+        ActOnChoice(*this, *answered);
     } else {
         MoveInGrid(COLUMNS, ROWS, PAGES);
         if (!IsDecide()) return IsBack() ? Pop() : true;
@@ -158,7 +158,7 @@ void SubForm::DrawMasterList(Graphics& g) {
                                Tv(GameView::VALUE_MASTER_EDIT_MAP, column + 100 * row));
         }
     }
-    DrawFooter(*this, g);
+    DrawMasterFooter(*this, g);
 }
 
 void SubForm::InitMasterMenu() {

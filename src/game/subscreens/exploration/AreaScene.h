@@ -16,8 +16,14 @@ class SubForm;
 
 namespace area_scene {
 
-// The steps that both begin with. Their own follow from STEP_ARRIVED on.
-enum : int { STEP_CHANGE_MAP_FADE_IN = -2, STEP_CHANGE_MAP_FADE_OUT, STEP_MOVE_CAMERA, STEP_ARRIVED };
+// The steps that both begin with, and the last one. Their own follow from STEP_ARRIVED on.
+enum : int {
+    STEP_CHANGE_MAP_FADE_IN = -2,
+    STEP_CHANGE_MAP_FADE_OUT,
+    STEP_MOVE_CAMERA,
+    STEP_ARRIVED,
+    STEP_RETURN_SCALE = 100
+};
 inline constexpr int USUAL_SCALE = 100;
 
 void Begin(SubForm& form);

@@ -22,7 +22,7 @@ namespace {
 
 using namespace area_scene;
 
-enum { STEP_ALPHA_ANIME = STEP_ARRIVED, STEP_END, STEP_RETURN_SCALE };
+enum { STEP_ALPHA_ANIME = STEP_ARRIVED, STEP_END };
 enum { FRAME_CASTAWAY_OVER = 2, FRAME_CASTAWAY_UNDER = 3 };
 constexpr int FADE_LENGTH = 12;
 constexpr int RING_DELAY = 3;  // updates from one ring's start to the next one's
@@ -45,7 +45,7 @@ struct Rings {
 };
 
 // False when the area has no cells.
-bool CollectCells(SubForm& form) {
+bool CollectRings(SubForm& form) {
     Rings& rings = form.Kept<Rings>();
     rings.parent = GetParentCell(form);
     Array<Ref<MapChip>> chips = form.apdat_->player_->GetCurrentMap()->GetAreChips(rings.parent).ToArray();
@@ -86,17 +86,17 @@ void OpenArea(SubForm& form) {
     AnnounceWharf(apdat, area);
 }
 
-bool Close(SubForm& form) {
+bool CloseAndOfferWayHome(SubForm& form) {
     form.processStep_ = STEP_END;
     if (form.apdat_->player_->IsCharSearchMap()) form.Push(SubForm::CreateReturnHome(true));
     return form.Pop();
 }
 
-bool Arrive(SubForm& form) {
+bool StartRings(SubForm& form) {
     const Approach approach = MoveCamera(form);
     if (approach == UNDER_WAY) return true;
     if (approach == NO_PARENT_CELL) form.breakArea_->searchEnd_ = YES;
-    if (approach == NO_PARENT_CELL || !CollectCells(form)) return form.Pop();
+    if (approach == NO_PARENT_CELL || !CollectRings(form)) return form.Pop();
     form.processStep_ = STEP_ALPHA_ANIME;
     form.bDrawGameOffscreen_ = true;
     return true;
@@ -108,7 +108,7 @@ bool SpreadRings(SubForm& form) {
     if (rings.GetFrameOf(rings.lastRing) <= FADE_LENGTH) return true;
     OpenArea(form);
     form.bDrawGameOffscreen_ = false;  // the island screen shows the same from now on
-    if (form.apdat_->frmGame_->scale_ == form.orgScale_) return Close(form);
+    if (form.apdat_->frmGame_->scale_ == form.orgScale_) return CloseAndOfferWayHome(form);
     form.scaleFrame_ = 0;
     form.processStep_ = STEP_RETURN_SCALE;
     return true;
@@ -138,11 +138,11 @@ bool SubForm::ProBreakArea() {
     if (processStep_ < STEP_MOVE_CAMERA) ChangeMap(*this);
     switch (processStep_) {
         case STEP_MOVE_CAMERA:
-            return Arrive(*this);
+            return StartRings(*this);
         case STEP_ALPHA_ANIME:
             return SpreadRings(*this);
         case STEP_RETURN_SCALE:
-            return Zoom(*this, orgScale_) || Close(*this);
+            return Zoom(*this, orgScale_) || CloseAndOfferWayHome(*this);
         default:
             return true;
     }

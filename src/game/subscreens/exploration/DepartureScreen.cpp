@@ -22,7 +22,7 @@ namespace {
 
 constexpr int OPENING_FRAMES = 40;  // it can't be closed before, and closes by itself after the last
 constexpr int LAST_FRAME = 120;
-constexpr int GROUND_Y = 101;
+constexpr int MARCH_Y = 101;
 constexpr int CART_ROOM = 20;
 
 // Places are in tenths of a pixel.
@@ -32,10 +32,10 @@ void DrawMember(SubForm& form, Graphics& g, int place, int shift) {
     Enemy& member = *form.ary1_.As<Ref<Enemy>>()[place];
     const int x = GetMarchX(form, -120 - 220 * place) - shift;
     const int frame = WrapFrame(*form.apdat_->resEnemy_, RESENEMY_SEB_WALK_RIGHT, form.frame_ + place % 2 * 5);
-    member.Draw(g, x, GROUND_Y, 0, RESENEMY_SEB_WALK_RIGHT, frame);
+    member.Draw(g, x, MARCH_Y, 0, RESENEMY_SEB_WALK_RIGHT, frame);
     if (!member.IsDead()) return;
     const int bob = (form.frame_ / 4 + place) % 2;
-    AppData::DrawBalloon(g, BALLOON_OOKEGA, x, GROUND_Y - member.GetSizeHeight(false) + bob);
+    AppData::DrawBalloon(g, BALLOON_OOKEGA, x, MARCH_Y - member.GetSizeHeight(false) + bob);
 }
 
 void DrawMarch(SubForm& form, Graphics& g) {
@@ -48,8 +48,8 @@ void DrawMarch(SubForm& form, Graphics& g) {
     }
     const int x = GetMarchX(form, 120);
     const int frame = WrapFrame(*apdat.resBody_, RESBODY_SEB_WALK_RIGHT, form.frame_);
-    if (cart) apdat.resGame_->DrawSeb(g, x - CART_ROOM, GROUND_Y, RESGAME_SEB_CART, frame);
-    apdat.player_->Draw(g, x, GROUND_Y, RESBODY_SEB_WALK_RIGHT, frame);
+    if (cart) apdat.resGame_->DrawSeb(g, x - CART_ROOM, MARCH_Y, RESGAME_SEB_CART, frame);
+    apdat.player_->Draw(g, x, MARCH_Y, RESBODY_SEB_WALK_RIGHT, frame);
     g.ClearClip();
 }
 

@@ -22,7 +22,7 @@ namespace {
 using Report = SearchReport;
 
 constexpr const char* TITLE = "探索の完了";
-constexpr int WIDTH = 214, HEIGHT = 178;
+constexpr int REPORT_WIDTH = 214, REPORT_HEIGHT = 178;
 constexpr int GROUND_Y = 91;
 constexpr int VALUE_COLOR = Rgb(0x0F3C5E);
 
@@ -223,10 +223,10 @@ void SubForm::DrawSearchEnd(Graphics& g) {
     AddDecideTouch();
     if (report.step == Report::STEP_END_TITLE) return DrawRibbon(g, report);
     if (report.step == Report::STEP_WINDOW_OPEN) {
-        DrawMoveWindow(g, TITLE, WINDOW_OFFSET_Y, WIDTH, HEIGHT, report.counter, 15, true);
+        DrawMoveWindow(g, TITLE, WINDOW_OFFSET_Y, REPORT_WIDTH, REPORT_HEIGHT, report.counter, 15, true);
         return;
     }
-    const auto [x, y] = DrawMoveWindow(g, TITLE, WINDOW_OFFSET_Y, WIDTH, HEIGHT, true);
+    const auto [x, y] = DrawMoveWindow(g, TITLE, WINDOW_OFFSET_Y, REPORT_WIDTH, REPORT_HEIGHT, true);
     g.SetOrigin(x, y);
     DrawScene(g, report);
     DrawBars(g, report);

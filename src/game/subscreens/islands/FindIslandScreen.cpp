@@ -53,7 +53,7 @@ int Ease(int from, int to, int length, int frame, int edging) {
     return Graph::Easing(10 * from, 10 * to, length, frame, edging) / 10;
 }
 
-void ShowChart(SubForm& form) {
+void ShowChartAtHome(SubForm& form) {
     AppData& apdat = *form.apdat_;
     const Ref<WorldChip> home = apdat.worldMap_->GetParentChip(*apdat.player_->GetHomeIsland());
     Chart(form).ChangeState(GameForm::STATE_MAP);
@@ -180,7 +180,7 @@ bool SubForm::ProFindIsland() {
     SetSoftlabel();
     switch (processStep_) {
         case FIND_ISLAND_STEP_FADE_IN:
-            if (++fadeFrame_ > FADE_FRAMES) ShowChart(*this);
+            if (++fadeFrame_ > FADE_FRAMES) ShowChartAtHome(*this);
             break;
         case FIND_ISLAND_STEP_FADE_OUT:
             if (++fadeFrame_ > FADE_FRAMES) BeginStep(*this, FIND_ISLAND_ZOOM);

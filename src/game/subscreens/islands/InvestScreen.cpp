@@ -17,7 +17,7 @@ namespace sorel::game {
 
 namespace {
 
-constexpr int CENTER_X = 109, TEXT_WIDTH = 194;
+constexpr int TEXT_CENTER = 109, TEXT_WIDTH = 194;
 constexpr int START_HEIGHT = 80;
 
 const Array<std::string> RESULT_TEXTS = {"島への観光客が増えそうです", "島の流通が良くなりました",
@@ -119,8 +119,8 @@ void DrawPicture(SubForm& form, Graphics& g, const Scene& scene, const Island& i
 }
 
 void DrawArrivalText(Graphics& g, const Scene& scene) {
-    DrawCentered(g, scene.addressee, CENTER_X, 127, TEXT_WIDTH, AppData::COLOR_FONT_BLUE);
-    DrawCentered(g, "投資金が到着したようです。", CENTER_X, 143, TEXT_WIDTH, AppData::COLOR_FONT_BLUE);
+    DrawCentered(g, scene.addressee, TEXT_CENTER, 127, TEXT_WIDTH, AppData::COLOR_FONT_BLUE);
+    DrawCentered(g, "投資金が到着したようです。", TEXT_CENTER, 143, TEXT_WIDTH, AppData::COLOR_FONT_BLUE);
 }
 
 // The new step blinks before it stays.
@@ -134,7 +134,7 @@ void DrawGrowth(Graphics& g, const Scene& scene, const Island& island, int kind)
     DrawInvestSteps(g, island, kind, filled, 86, 127);
     if (filled >= island.investEnvent_[kind].Length()) DrawCommon(g, 159, 128, RESCOM_SEB_MAX, 0);
     if (!risen) return;
-    DrawCentered(g, RESULT_TEXTS[kind], CENTER_X, 146, TEXT_WIDTH, AppData::COLOR_FONT_BLUE);
+    DrawCentered(g, RESULT_TEXTS[kind], TEXT_CENTER, 146, TEXT_WIDTH, AppData::COLOR_FONT_BLUE);
     SubForm::DrawNextMark(g, 200, 163);
 }
 
@@ -175,7 +175,7 @@ void SubForm::DrawInvestIsland(Graphics& g) {
         DrawGrowth(g, scene, island, player.heliInvestType_);
     }
     FillRect2(g, 47, 39, 128, 20, Rgb(0xFFCCD9), Rgb(0xFCFFD5));
-    DrawCentered(g, island.GetName(), CENTER_X, 44, 120, AppData::COLOR_FONT_BLUE);
+    DrawCentered(g, island.GetName(), TEXT_CENTER, 44, 120, AppData::COLOR_FONT_BLUE);
     AddDecideTouch();
 }
 

@@ -154,7 +154,7 @@ void DrawCommands(const Info& info, Graphics& g) {
 
 // --- The list of investments ---
 
-constexpr int ROW_HEIGHT = 15;
+constexpr int INVEST_ROW_HEIGHT = 15;
 
 void DarkenWindow(Graphics& g) {
     if (!Game().CheckQuality()) return;
@@ -164,9 +164,9 @@ void DarkenWindow(Graphics& g) {
 }
 
 void DrawInvestRow(const Info& info, Graphics& g, int row) {
-    const int kind = info.kinds[row], y = 40 + ROW_HEIGHT * row;
+    const int kind = info.kinds[row], y = 40 + INVEST_ROW_HEIGHT * row;
     const bool complete = info.island.IsInvestMax(kind), tooDear = !complete && !info.CanPay(kind);
-    SubForm::FillCommandArea(g, row == info.row, 16, y - 14, 117, ROW_HEIGHT, false,
+    SubForm::FillCommandArea(g, row == info.row, 16, y - 14, 117, INVEST_ROW_HEIGHT, false,
                              SubForm::Drug(SubForm::Tv(GameView::VALUE_2, row)));
     if (row == info.row) DrawCommon(g, 139, y - 6, RESCOM_SEB_FINGER_L);
     // Translations have the room up to the arrow.
@@ -182,7 +182,7 @@ void DrawInvestRow(const Info& info, Graphics& g, int row) {
 
 void DrawInvestList(const Info& info, Graphics& g) {
     constexpr int LIST_WIDTH = 146;
-    const int rowsHeight = ROW_HEIGHT * info.kinds.Size(), kind = info.kinds[info.row];
+    const int rowsHeight = INVEST_ROW_HEIGHT * info.kinds.Size(), kind = info.kinds[info.row];
     DarkenWindow(g);
     g.SetOrigin((SubForm::SCREEN_WIDTH - LIST_WIDTH) / 2,
                 SubForm::WINDOW_OFFSET_Y + (SubForm::SCREEN_HEIGHT - rowsHeight - 53) / 2);

@@ -38,7 +38,7 @@ bool IsHighway(const SubForm& form) { return form.mode_ == SubForm::OPEN_ROAD_TY
 int GetClient(const SubForm& form) { return form.value1_; }
 Island& GetIsland(const SubForm& form) { return form.apdat_->islandList_[form.value2_]; }
 WorldMap::Chips& Route(SubForm& form) { return form.ary1_.As<Ref<WorldChip>>(); }
-Vector<FallingCell>& Cells(SubForm& form) { return form.ary2_.As<FallingCell>(); }
+Vector<FallingCell>& FallingCells(SubForm& form) { return form.ary2_.As<FallingCell>(); }
 
 // Both are laid towards the home island.
 WorldChip& GetStart(SubForm& form) { return *(IsHighway(form) ? Route(form).LastElement() : Route(form)[0]); }
@@ -100,7 +100,7 @@ void Fall(FallingCell& cell) {
 
 void LayRoute(SubForm& form) {
     bool begun = false, landed = true;
-    for (FallingCell& cell : Cells(form)) {
+    for (FallingCell& cell : FallingCells(form)) {
         begun |= cell.state != FallingCell::WAITING;
         landed &= cell.state == FallingCell::LANDED;
         Fall(cell);
@@ -125,8 +125,8 @@ void DrawCells(SubForm& form, Graphics& g) {
     const GameForm& chart = *form.apdat_->frmGame_;
     ResourceManager& sprites = *form.apdat_->resWorldChip_;
     g.SetClip(GameForm::VIEW_X, GameForm::VIEW_Y, GameForm::VIEW_W, GameForm::VIEW_H);
-    SortFromBackToFront(Cells(form));
-    for (const FallingCell& cell : Cells(form)) {
+    SortFromBackToFront(FallingCells(form));
+    for (const FallingCell& cell : FallingCells(form)) {
         const int height = cell.chip->height_;
         const int x = chart.GetViewOffsetX() + cell.chip->drawX_;
         const int y = chart.GetViewOffsetY() + cell.y - WorldMap::heightList[height];

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int CHARACTER_SMITH = 32;
 constexpr int CENTER_X = 109, TEXT_WIDTH = 181;
-constexpr int ICON_X = 102, ICON_Y = 80;
+constexpr int WORKPIECE_X = 102, WORKPIECE_Y = 80;
 constexpr int SLIDE_FRAMES = 10, SLIDE_EDGING = 80;  // of the smith's gains
 
 void DrawWorker(SubForm& form, Graphics& g) {
@@ -34,11 +34,11 @@ void DrawWorker(SubForm& form, Graphics& g) {
 
 void DrawWorkpiece(SubForm& form, Graphics& g, int y) {
     if (form.type_ == SubForm::TYPE_SURVIVAL_LV_UP) {
-        form.lvupSurvival_->DrawIcon(g, ICON_X, y);
+        form.lvupSurvival_->DrawIcon(g, WORKPIECE_X, y);
     } else if (form.type_ == SubForm::TYPE_ITEM_CREATE) {
-        form.createCons_->DrawIcon(g, ICON_X, y);
+        form.createCons_->DrawIcon(g, WORKPIECE_X, y);
     } else {
-        form.compEquip_->DrawIcon(g, ICON_X, y);
+        form.compEquip_->DrawIcon(g, WORKPIECE_X, y);
     }
 }
 
@@ -48,17 +48,17 @@ void DrawProgress(SubForm& form, Graphics& g, int percent) {
 
 void DrawTokens(SubForm& form, Graphics& g) {
     constexpr int HIGHEST_SEEN = -16;
-    DrawWorkpiece(form, g, ICON_Y);
+    DrawWorkpiece(form, g, WORKPIECE_Y);
     for (const Token& token : TokensOf(form)) {
         if (token.y < HIGHEST_SEEN) break;
-        token.equip ? token.equip->DrawIcon(g, ICON_X, token.y + 25)
-                    : DrawPurseIcon(g, token.purse, ICON_X, token.y + 25);
+        token.equip ? token.equip->DrawIcon(g, WORKPIECE_X, token.y + 25)
+                    : DrawPurseIcon(g, token.purse, WORKPIECE_X, token.y + 25);
     }
     DrawProgress(form, g, 100 - Div(form.ary1_.Size() * 100, TokenTotal(form)));
 }
 
 void DrawWork(SubForm& form, Graphics& g) {
-    DrawWorkpiece(form, g, ICON_Y + Graph::Easing(0, -80, RISE_FRAMES, Rise(form), 0));
+    DrawWorkpiece(form, g, WORKPIECE_Y + Graph::Easing(0, -80, RISE_FRAMES, Rise(form), 0));
     form.apdat_->DrawEffect(g, 110, 96, RESEFFECT_SEB_HEAL, StepFrame(form));
     DrawProgress(form, g, 100);
 }

@@ -12,8 +12,8 @@ namespace {
 enum : int { CONFIG_QUALITY, CONFIG_SPEED, CONFIG_BGM, CONFIG_SE, CONFIG_ORIENTATION, CONFIG_END };
 constexpr int LEVELS = 6;
 constexpr int FREE_ROTATION = -1;
-constexpr int ROW_HEIGHT = 24;
-constexpr int COLOR_BAR = Rgb(0x9FBDFF);
+constexpr int SETTING_HEIGHT = 24;
+constexpr int COLOR_HIGHLIGHT = Rgb(0x9FBDFF);
 constexpr const char* SOLD_LATER = "ｹﾞｰﾑ中盤に販売されます";
 
 using Help = std::array<std::string, 2>;
@@ -69,14 +69,14 @@ int RowValue(int row) { return SubForm::Tv(GameView::VALUE_SELECT, row); }
 
 void DrawLevel(SubForm& form, Graphics& g, int row, int left, int right, int y) {
     const auto addButton = [&](int id, int x, int width, int key) {
-        GameView::AddTouch(g, id, x, y - 6, width, ROW_HEIGHT, RowValue(row),
+        GameView::AddTouch(g, id, x, y - 6, width, SETTING_HEIGHT, RowValue(row),
                            TouchOption::Create()->ExtendValues(SubForm::Tv(GameView::VALUE_KEY, key)));
     };
     g.SetColor(AppData::COLOR_FONT_BLACK);
     g.DrawString(GetShown(form, row), left + 63, y, Graphics::ANCHOR_RIGHT);
     addButton(GameView::ID_MINUS, left + 40, 55, Canvas::KEYID_LEFT);
     addButton(GameView::ID_PLUS, right - 35, 35 + ReachOf(GameView::DESIGN_SIZE), Canvas::KEYID_RIGHT);
-    const Rect track(left + 100, y - 6, right - left - 140, ROW_HEIGHT);
+    const Rect track(left + 100, y - 6, right - left - 140, SETTING_HEIGHT);
     const int step = track.Width / (LEVELS - 1);
     const Rect levels(track.X - step / 2, track.Y, LEVELS * step, track.Height);  // each with its knob in the middle
     for (int level = 0; level < LEVELS; level++) {  // a click beside the knob moves it there
@@ -96,12 +96,12 @@ void DrawChoices(SubForm& form, Graphics& g, int row, int left, int right, int y
         const int center = from + (to - from) / 2;
         const bool first = choice == 0, locked = first && IsLocked(form, row);
         const bool grey = locked || (!first && FollowsWindow(row));
-        if (choice == GetShown(form, row)) g.FillRect(center - 27, y - 1, 54, 14, COLOR_BAR);
+        if (choice == GetShown(form, row)) g.FillRect(center - 27, y - 1, 54, 14, COLOR_HIGHLIGHT);
         DrawCentered(g, setting.choices[choice], center, y, 54,
                      grey ? AppData::COLOR_FONT_GRAY : AppData::COLOR_FONT_BLACK);
         if (locked) continue;
         GameView::AddTouch(g, GameView::ID_KEYDOWN, first ? left + 40 : from - 2, y - 6,
-                           first ? to - left - 38 : right - from + ReachOf(GameView::DESIGN_SIZE), ROW_HEIGHT,
+                           first ? to - left - 38 : right - from + ReachOf(GameView::DESIGN_SIZE), SETTING_HEIGHT,
                            SubForm::Tv(setting.kind, GetStored(form, row, choice)),
                            TouchOption::Create()->ExtendValues(RowValue(row)));
     }
@@ -113,10 +113,11 @@ void DrawChoices(SubForm& form, Graphics& g, int row, int left, int right, int y
 void DrawRow(SubForm& form, Graphics& g, int row, int left, int right, int y) {
     const Setting& setting = SETTINGS[row];
     const bool level = setting.choices.empty();
-    if (row == form.select_) g.FillRect(left + 9, y - 1, SubForm::Jp() ? setting.japaneseWidth : 56, 14, COLOR_BAR);
+    if (row == form.select_)
+        g.FillRect(left + 9, y - 1, SubForm::Jp() ? setting.japaneseWidth : 56, 14, COLOR_HIGHLIGHT);
     const int end = IsLocked(form, row) ? (left + right) / 2 + 30 : left + 40;  // a locked choice tells why it is
     const int start = left - ReachOf(120);
-    GameView::AddTouch(g, GameView::ID_KEYDOWN, start, y - 6, end - start, ROW_HEIGHT, RowValue(row));
+    GameView::AddTouch(g, GameView::ID_KEYDOWN, start, y - 6, end - start, SETTING_HEIGHT, RowValue(row));
     DrawTextIn(g, setting.name, left + 10, y, level ? 43 : 49, AppData::COLOR_FONT_BLACK);
     (level ? DrawLevel : DrawChoices)(form, g, row, left, right, y);
 }
@@ -153,10 +154,10 @@ bool SubForm::ProConfig() {
 }
 
 void SubForm::DrawConfig(Graphics& g) {
-    const WindowRect window = DrawWindow(g, 210, ROW_HEIGHT * CONFIG_END + 67, "設定", 4, 4, 39, WNDFLAG_BOX);
+    const WindowRect window = DrawWindow(g, 210, SETTING_HEIGHT * CONFIG_END + 67, "設定", 4, 4, 39, WNDFLAG_BOX);
     const int left = window[WNDRET_BOX_LEFT], right = window[WNDRET_BOX_RIGHT];
     for (int row = 0; row < CONFIG_END; row++) {
-        DrawRow(*this, g, row, left, right, window[WNDRET_BOX_TOP] + 10 + ROW_HEIGHT * row);
+        DrawRow(*this, g, row, left, right, window[WNDRET_BOX_TOP] + 10 + SETTING_HEIGHT * row);
     }
     DrawHelp(g, select_, left + 15, window[WNDRET_BOX_BOTTOM] + 4, right - left - 18);
 }

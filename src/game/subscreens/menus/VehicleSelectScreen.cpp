@@ -9,7 +9,7 @@ namespace sorel::game {
 
 namespace {
 
-constexpr int ROW_WIDTH = 200, ROW_Y = 154, ROW_HEIGHT = 14;
+constexpr int ROW_WIDTH = 200, ROW_Y = 154, BAR_HEIGHT = 14;
 
 void DrawChoices(SubForm& form, Graphics& g) {
     const int count = form.vehicleCommand_.Length();
@@ -20,11 +20,11 @@ void DrawChoices(SubForm& form, Graphics& g) {
     for (int i = 0; i < count; i++) {
         const int x = GameView::DESIGN_SIZE / 2 - width / 2 + pitch * i - pitch * (count - 1) / 2;
         const bool chosen = i == form.select_;
-        if (chosen) g.FillRect(x, ROW_Y, width, ROW_HEIGHT, AppData::COLOR_COMMAND_BG);
+        if (chosen) g.FillRect(x, ROW_Y, width, BAR_HEIGHT, AppData::COLOR_COMMAND_BG);
         DrawTextIn(g, form.vehicleCommand_[i]->name_, x, ROW_Y + 1, width,
                    chosen ? AppData::COLOR_COMMAND_TEXT : Rgb(0x070707), Graphics::ANCHOR_CENTER);
         if (count == 1) return SubForm::AddDecideTouch();
-        GameView::AddTouch(g, GameView::ID_DLGSEL, x - 5, ROW_Y, width + 10, ROW_HEIGHT,
+        GameView::AddTouch(g, GameView::ID_DLGSEL, x - 5, ROW_Y, width + 10, BAR_HEIGHT,
                            SubForm::Tv(GameView::VALUE_SELECT, i));
     }
 }

@@ -14,7 +14,7 @@ namespace sorel::game {
 
 namespace {
 
-enum Step { SPARKLE, TEXT_SLIDES, MARK_HOPS, CONFIRM };
+enum { SPARKLE, TEXT_SLIDES, MARK_HOPS, CONFIRM };
 
 constexpr int SLIDE_FRAMES = 10;
 constexpr int HOP_SPEED = 409, HOP_END = 4096;  // frame_ is the place on the hop's curve
@@ -24,13 +24,13 @@ bool AddsThem(const SubForm& form) { return form.value2_ == 0; }
 std::string MedalName() { return Language::LT(Player::GetPointName(Player::GOLD)); }
 
 // Gives true when the step is over.
-bool PlayStep(SubForm& form) {
+bool PlayReportStep(SubForm& form) {
     if (form.processStep_ == SPARKLE) return ++form.frame_ >= form.apdat_->GetEffectMaxFrame(RESEFFECT_SEB_GET_EFFECT);
     if (form.processStep_ == TEXT_SLIDES) return ++form.frame_ > SLIDE_FRAMES;
     return (form.frame_ += HOP_SPEED) > HOP_END;
 }
 
-void DrawStage(SubForm& form, Graphics& g) {
+void DrawMedals(SubForm& form, Graphics& g) {
     AppData& apdat = *form.apdat_;
     DrawWindowItem(g, 11, 28, RESWINDOW_STAGE);
     DrawPurseIcon(g, Player::GOLD, 25, 44);
@@ -70,7 +70,7 @@ const SubScreen MEDAL_REPORT({SubForm::TYPE_GOLD_GET_DIALOG}, nullptr, &SubForm:
 
 bool SubForm::ProGoldGetDialog() {
     if (processStep_ != CONFIRM) {
-        if (!PlayStep(*this) && !IsDecide()) return true;
+        if (!PlayReportStep(*this) && !IsDecide()) return true;
         frame_ = 0;
         processStep_++;
         return true;
@@ -91,7 +91,7 @@ bool SubForm::ProGoldGetDialog() {
 void SubForm::DrawGoldGetDialog(Graphics& g) {
     apdat_->DrawWindow(g, 214, 117, WINDOW_OFFSET_Y, "報告", true);
     apdat_->DrawBox(g, 6, 24, 202, 84);
-    DrawStage(*this, g);
+    DrawMedals(*this, g);
     if (processStep_ >= TEXT_SLIDES) DrawHeadline(*this, g);
     if (processStep_ == CONFIRM) DrawClosingLine(*this, g);
     AddDecideTouch();

@@ -9,14 +9,14 @@ namespace sorel::game {
 
 namespace {
 
-enum Step { TOTAL_RANK_STEP_CONNECT, TOTAL_RANK_STEP_WAIT, TOTAL_RANK_STEP_SHOW };
+enum { TOTAL_RANK_STEP_CONNECT, TOTAL_RANK_STEP_WAIT, TOTAL_RANK_STEP_SHOW };
 
 constexpr int NETRANK_SHOW_MAX = 10;
 constexpr int DOTS = 4, FRAMES_A_DOT = 4;
 constexpr int NAME_X = 32, NAME_WIDTH = 46;
 constexpr int SCORE_RIGHT = 148, SCORE_WIDTH = 70;
 
-struct Row {
+struct Rank {
     int64_t score;
     std::string place, points;
 };
@@ -26,7 +26,7 @@ bool IsAllTime(const SubForm& form) { return form.rankMode_; }
 void Download(SubForm& form) { form.ranks_ = MyConfig::GetRanking(IsAllTime(form)); }
 
 void ShowRanks(SubForm& form) {
-    auto& rows = form.ary1_.New<Row>();
+    auto& rows = form.ary1_.New<Rank>();
     for (const int64_t score : *form.ranks_) {
         rows.Add({score, Language::LT("<0>位", rows.Size() + 1), Language::LT("<0>pt", AppData::CommaSeparate(score))});
     }
@@ -66,7 +66,7 @@ void DrawLine(Graphics& g, const std::string& name, const std::string& points, i
 }
 
 void DrawRows(SubForm& form, Graphics& g) {
-    const Vector<Row>& rows = form.ary1_.As<Row>();
+    const Vector<Rank>& rows = form.ary1_.As<Rank>();
     bool ownIsMarked = false;
     for (int k = 0; k < NETRANK_SHOW_MAX && form.scrollValue_ + k < rows.Size(); k++) {
         const int index = form.scrollValue_ + k;

@@ -12,7 +12,7 @@ namespace sorel::game {
 
 namespace {
 
-enum Step { PICTURE_BOOK_LIST, PICTURE_BOOK_DETAILS };
+enum { PICTURE_BOOK_LIST, PICTURE_BOOK_DETAILS };
 
 constexpr int COLUMNS = 2, ROWS = 6, PER_PAGE = COLUMNS * ROWS;
 constexpr int CELL_WIDTH = 88, CELL_HEIGHT = 14, COLUMN_PITCH = 95;

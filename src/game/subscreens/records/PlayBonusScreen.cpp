@@ -20,7 +20,7 @@ enum Step { BAND_OPENS, BOX_SLIDES, COUNT_RISES, CHOICE };
 enum Button { TAKE, LEAVE };
 
 constexpr int STEP_FRAMES = 10;
-constexpr int BAND_HEIGHT = 66, BOX_HEIGHT = 54;
+constexpr int BAND_HEIGHT = 66, OFFER_HEIGHT = 54;
 
 int& MedalsWaiting(SubForm& form) { return form.apdat_->sysSave_->ints[SYSSAVEI_PLAY_BONUS_GOLD]; }
 
@@ -61,7 +61,7 @@ void DrawButton(SubForm& form, Graphics& g, Button button, const std::string& te
 void DrawOffer(SubForm& form, Graphics& g) {
     AppData& apdat = *form.apdat_;
     const bool choosing = form.processStep_ == CHOICE;
-    SubForm::DrawExBox(g, 0, 0, 204, BOX_HEIGHT);
+    SubForm::DrawExBox(g, 0, 0, 204, OFFER_HEIGHT);
     apdat.resGame_->DrawSeb(g, 43, -23, RESGAME_SEB_AREA_INFO, 0, 0);
     DrawCentered(g, "ﾌﾟﾚｲ時間ﾎﾞｰﾅｽ", 106, -19, 110, AppData::COLOR_FONT_BLACK);
     DrawPurseIcon(g, Player::GOLD, 61, 11);
@@ -73,7 +73,7 @@ void DrawOffer(SubForm& form, Graphics& g) {
     DrawButton(form, g, TAKE, "受け取る", 43);
     DrawButton(form, g, LEAVE, "また次回", 116);
     apdat.player_->Draw(g, 13, 50, RESBODY_SEB_JOY_JUMP_RIGHT, choosing ? form.frame_ : 0);
-    g.SetClip(0, 0, SubForm::SCREEN_WIDTH, BOX_HEIGHT);
+    g.SetClip(0, 0, SubForm::SCREEN_WIDTH, OFFER_HEIGHT);
     apdat.resGame_->DrawSeb(g, 188, 60, RESGAME_SEB_OPERATOR, 0);
     g.ClearClip();
 }

@@ -8,7 +8,7 @@ namespace sorel::game {
 
 namespace {
 
-constexpr int ROWS = 4, ROW_PITCH = 30;
+constexpr int SHOWN_TROPHIES = 4, ROW_PITCH = 30;
 constexpr int BOX_WIDTH = 191, BOX_HEIGHT = 29, DATE_X = 123;
 constexpr int FRAME_COLOR = Rgb(0xCECCC0);
 
@@ -84,7 +84,7 @@ void SubForm::InitTrophy() {
 bool SubForm::ProTrophy() {
     if (ary1_.Size() == 0) return Pop();
     SetSoftlabel();
-    ScrollControl(ary1_.Size(), ROWS);
+    ScrollControl(ary1_.Size(), SHOWN_TROPHIES);
     if (!IsBack()) return true;
     for (const Row& row : ary1_.As<Row>()) {
         if (row.trophy->newDelete_ == YES) row.trophy->new_ = NO;
@@ -97,8 +97,8 @@ void SubForm::DrawTrophy(Graphics& g) {
     DrawListWindow(g, text_);
     apdat_->DrawBox(g, 9, 23, 204, 129);
     DrawRect(g, 14, 27, 193, 119, FRAME_COLOR);
-    DrawScroll(g, 215, 23, 129, rows.Size(), ROWS);
-    for (int k = 0; k < ROWS && scrollValue_ + k < rows.Size(); k++) {
+    DrawScroll(g, 215, 23, 129, rows.Size(), SHOWN_TROPHIES);
+    for (int k = 0; k < SHOWN_TROPHIES && scrollValue_ + k < rows.Size(); k++) {
         const int index = scrollValue_ + k, y = 27 + ROW_PITCH * k;
         DrawTrophyBox(g, *rows[index].trophy, 15, y, index == select_);
         if (index == select_) DrawCommon(g, 213, y + 15, RESCOM_SEB_FINGER_L);

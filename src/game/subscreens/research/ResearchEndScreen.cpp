@@ -22,7 +22,6 @@ enum : int { RESEARCH_END_STEP_REPORT, RESEARCH_END_STEP_LIST_CHECK, RESEARCH_EN
 constexpr int REPORT_FRAMES = 10;
 constexpr int FALL_BACK_PERCENT = 70;
 constexpr int ROWS = 3, ROW_PITCH = 31, ROW_X = 20, ROW_Y = 51;
-constexpr int EDGING = 80;
 
 // The reward that is being revealed; those before it stand in their rows.
 struct Reveal {
@@ -108,10 +107,10 @@ void DrawRevealed(SubForm& form, Graphics& g) {
     const bool slides = reveal.phase == Reveal::SLIDE && reveal.reward == last;
     int lift = ROW_PITCH * std::max(last - ROWS + 1, 0);
     const int lastY = ROW_Y + ROW_PITCH * last - lift;
-    if (slides && lift > 0) lift = Graph::Easing(lift - ROW_PITCH, lift, 5, std::min(reveal.frame, 5), EDGING);
+    if (slides && lift > 0) lift = Graph::Easing(lift - ROW_PITCH, lift, 5, std::min(reveal.frame, 5), RESEARCH_EDGING);
     g.PushClip(17, 49, 188, 96);
     if (last >= 0) {
-        const int x = slides ? Graph::Easing(204, ROW_X, Reveal::SLIDE_FRAMES, reveal.frame, EDGING) : ROW_X;
+        const int x = slides ? Graph::Easing(204, ROW_X, Reveal::SLIDE_FRAMES, reveal.frame, RESEARCH_EDGING) : ROW_X;
         DrawFindResearchBox(g, Rewards(form)[last], x, lastY, reveal.phase == Reveal::FLASH,
                             reveal.phase == Reveal::STAND);
     }

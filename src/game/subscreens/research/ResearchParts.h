@@ -8,6 +8,7 @@ namespace sorel::game {
 enum : int { RESEARCH_STEP_MAIN_SELECT, RESEARCH_STEP_CONTENTS, RESEARCH_STEP_NUM_INPUT, RESEARCH_STEP_START };
 enum : int { RESEARCH_FOCUS_AMOUNT, RESEARCH_FOCUS_INVEST };
 constexpr int RESEARCH_SHOW_MAX = 6;
+constexpr int RESEARCH_EDGING = 80;  // a fast start and a gentle end, for all that moves
 
 // The research screen's words for the form's fields.
 inline Vector<Ptr<Research>>& Projects(SubForm& form) { return form.ary1_.As<Ptr<Research>>(); }

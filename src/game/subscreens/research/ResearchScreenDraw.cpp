@@ -11,7 +11,6 @@ namespace {
 
 constexpr int WIDTH = 223, HEIGHT = 174, CENTER = 111;
 constexpr int COLOR_LINE = Rgb(0xB9A89F), COLOR_REFUSAL = Rgb(0xFF1E1E);
-constexpr int EDGING = 80;
 
 void DrawWood(Graphics& g, int x, int y) { DrawCommon(g, x, y, RESCOM_SEB_RESEARCH_POINT_ICON, FRAME_POINT_WOOD); }
 
@@ -91,10 +90,10 @@ void DrawStart(SubForm& form, Graphics& g, const ResearchStart& start) {
     DrawWindowItem(g, 80, 90, RESWINDOW_RESEARCH_BENCH);
     DrawAssistant(g, 121, 107, start.rise > 1);
     if (start.phase == ResearchStart::PROMISE) {
-        const int drop = Graph::Easing(5, 10, ResearchStart::FRAMES, std::max(start.frame - 2, 0), EDGING);
+        const int drop = Graph::Easing(5, 10, ResearchStart::FRAMES, std::max(start.frame - 2, 0), RESEARCH_EDGING);
         form.DrawNamebox(g, form.type_, CENTER, 53 + drop);
     } else if (start.phase != ResearchStart::BLINK || start.frame / 2 % 2 == 0) {
-        DrawWood(g, 100, 95 - Graph::Easing(0, 43, ResearchStart::FRAMES, start.rise, EDGING));
+        DrawWood(g, 100, 95 - Graph::Easing(0, 43, ResearchStart::FRAMES, start.rise, RESEARCH_EDGING));
     }
 }
 

@@ -15,7 +15,7 @@ namespace {
 
 using Offer = BillingForm::Offer;
 
-constexpr const char* GREETING = "ﾌﾌﾌ。どれにします";
+constexpr const char* WHICH_ONE = "ﾌﾌﾌ。どれにします";
 
 bool IsSlotUp(const Consumables& item) { return item.type_ == Consumables::TYPE_SLOT_UP; }
 
@@ -100,7 +100,7 @@ void AskToPay(BillingForm& form, const Offer& offer) {
     form.Push(form.question_);
 }
 
-void Buy(BillingForm& form, Offer& offer) {
+void BuyOffer(BillingForm& form, Offer& offer) {
     Player& player = *form.apdat_->player_;
     const bool forMedals = offer.kind == Offer::ITEM_SET;
     if (!offer.IsAffordable(player)) {
@@ -118,13 +118,13 @@ void Buy(BillingForm& form, Offer& offer) {
 void ProBuy(BillingForm& form) {
     const Ref<SubForm> question = std::exchange(form.question_, nullptr);
     if (question && question->result_ == SubForm::RESULT_YES) return Pay(form, form.ary1_[form.select_]);
-    if (--form.value1_ < 0) form.SetShopBalloon(GREETING);
+    if (--form.value1_ < 0) form.SetShopBalloon(WHICH_ONE);
     const int selected = form.select_;
     form.ScrollControl(form.ary1_.Size(), BillingForm::OFFER_ROWS);
     form.RefreshShopBalloon(form.select_ != selected);
     if (form.canvas_->CheckKeyPulse(Canvas::KEY_SELECT) && form.select_ < form.ary1_.Size()) {
         form.formMan_->DrawAllForms();
-        Buy(form, form.ary1_[form.select_]);
+        BuyOffer(form, form.ary1_[form.select_]);
     } else if (AppData::IsPushSoftLabel(SOFT_MODORU)) {
         SayFirstOrUsual(EV_GOLD_SHOP_FIRST_END_TALK, EV_GOLD_SHOP_END_TALK);
         form.Pop();

@@ -6,7 +6,7 @@
 // What the item shop's steps, its trade and its drawing share.
 namespace sorel::game::item_shop {
 
-enum Step { GREETING, MODE_SELECT, SHOPPING, SMITH };
+enum Step { SHOP_GREETING, MODE_SELECT, SHOPPING, SMITH };
 enum Mode { MODE_BUY, MODE_SALE, MODE_SMITH, MODE_END };
 enum Tab { TAB_ALL, TAB_EQUIP, TAB_ITEM, TAB_CHIP };
 

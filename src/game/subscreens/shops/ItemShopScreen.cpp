@@ -27,7 +27,7 @@ void ClearSeenMarks(const Table<Row>& table) {
     }
 }
 
-bool Leave(SubForm& form) {
+bool LeaveShop(SubForm& form) {
     SayFirstOrUsual(EV_SHOP_FIRST_END_TALK, EV_SHOP_END_TALK);
     ClearSeenMarks(form.apdat_->equipList_);
     ClearSeenMarks(form.apdat_->consList_);
@@ -63,7 +63,7 @@ bool ProModeSelect(SubForm& form) {
     if (form.IsDecide()) {
         OpenList(form);
     } else if (form.IsBack()) {
-        return Leave(form);
+        return LeaveShop(form);
     }
     form.newsBanner_->Update();
     return true;
@@ -136,7 +136,7 @@ bool SubForm::ProItemShop() {
     Count(frame_);
     SetSoftlabel();
     switch (processStep_) {
-        case GREETING:
+        case SHOP_GREETING:
             SayFirstOrUsual(EV_SHOP_FIRST_GREETING, EV_SHOP_GREETING);
             CloseList(*this);
             return true;
