@@ -14,7 +14,7 @@ namespace {
 
 using battle_paint::Gradient;
 
-constexpr int SIZE = GameView::DESIGN_SIZE;
+constexpr int PANEL_WIDTH = GameView::DESIGN_SIZE;
 constexpr int CELLS = Player::FORCE_LINE_MAX, CELL_PITCH = 79;
 constexpr int LINE_BRIGHT = Rgb(0x42C2E2), LINE_MIDDLE = Rgb(0x459CAE), LINE_DARK = Rgb(0x156870);
 constexpr int FALLEN_BRIGHT = Rgb(0xCD4F17), FALLEN_MIDDLE = Rgb(0x9B4623), FALLEN_DARK = Rgb(0x671600);
@@ -34,17 +34,17 @@ void FillGround(Graphics& g, const Gradient& ground, int x, int y, int w, int h)
 // A tall view has room for the voyage or the exploration that the battle interrupts.
 void DrawTripStrip(const BattleForm& form, Graphics& g) {
     const int viewH = form.view_->GetGameHeight();
-    if (form.IsOverlap() || viewH <= form.GetSkySpace() + SIZE) return;
+    if (form.IsOverlap() || viewH <= form.GetSkySpace() + GameView::DESIGN_SIZE) return;
     Player& player = *form.apdat_->player_;
     if (player.sailingBottomHeight_ == Player::BOTTOM_HEIGHT) {
         form.apdat_->frmGame_->DrawSailing(g, 0, -BattleForm::SAILING_STRIP_HEIGHT, true);
     } else {
-        player.DrawSearch(g, 0, 0, SIZE, viewH, true);
+        player.DrawSearch(g, 0, 0, PANEL_WIDTH, viewH, true);
     }
 }
 
 void DrawCellFrames(Graphics& g) {
-    FillGround(g, TOP_GROUND, 0, 0, SIZE, BattleForm::TOP_HEIGHT);
+    FillGround(g, TOP_GROUND, 0, 0, PANEL_WIDTH, BattleForm::TOP_HEIGHT);
     g.DrawRect(0, 0, 239, 51, LINE_BRIGHT);
     g.DrawRect(1, 1, 237, 49, LINE_MIDDLE);
     for (int cell = 0; cell < CELLS; cell++) {
@@ -69,7 +69,7 @@ void DrawFallenCell(Graphics& g, int cell) {
     g.DrawRect(x + 3, 2, 75, 47, FALLEN_DARK);
     FillGround(g, FALLEN_GROUND, x + 4, 3, 74, 46);
     if (cell == 1) return g.DrawRect(80, 0, 79, 51, FALLEN_BRIGHT);
-    const int edge = cell == 0 ? 0 : SIZE - 2;
+    const int edge = cell == 0 ? 0 : PANEL_WIDTH - 2;
     g.FillRect(edge, 0, 2, BattleForm::TOP_HEIGHT, FALLEN_BRIGHT);
     g.FillRect(edge + 1, 1, 1, 50, FALLEN_MIDDLE);
 }
@@ -149,7 +149,7 @@ void BattleForm::DrawUpinfo(Graphics& g) {
         if (cell < Party().Size()) {
             DrawMember(*this, g, *Party()[cell], cell);
         } else {
-            battle_paint::Veil(g, Graphics::BLACK, 180, SIZE / CELLS * cell, 0, SIZE / CELLS, TOP_HEIGHT);
+            battle_paint::Veil(g, Graphics::BLACK, 180, PANEL_WIDTH / CELLS * cell, 0, PANEL_WIDTH / CELLS, TOP_HEIGHT);
         }
     }
 }

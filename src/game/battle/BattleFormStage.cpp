@@ -23,7 +23,6 @@ namespace {
 
 using battle_paint::Veil;
 
-constexpr int SIZE = GameView::DESIGN_SIZE;
 constexpr int STAGE_HEIGHT = 112, HORIZON = 43, LEFT_LAYER_Y = 81;
 constexpr int SCALE_CHANGE_DEPTH = 10;  // what is nearer than this is drawn at double size
 
@@ -35,7 +34,7 @@ void DrawFiller(const BattleForm& form, Graphics& g) {
                       : player.searchCourse_                               ? player.searchCourse_->openHeight_
                                                                            : 0;
     const int covered = (form.IsOverlap() ? 0 : strip) + form.GetSkySpace();
-    if (covered + SIZE >= form.view_->GetGameHeight()) return;
+    if (covered + GameView::DESIGN_SIZE >= form.view_->GetGameHeight()) return;
     const Ref<Image>& filler = form.resBattle_->img[RESBATTLE_IMG_YOHAKU];
     g.DrawImage(filler, 0, -covered - filler->GetHeight());
 }
@@ -233,7 +232,8 @@ void BattleForm::DrawAutoBattleStage(Graphics& g, int ofx, int ofy) {
         DrawLeftLayer(*this, g, 0, ofy);
         apdat_->frmGame_->DrawSky(g, 100);
         DrawStageFade(*this, g, 0, ofy, GetFillWidth(), STAGE_HEIGHT + 1);
-        DrawZSort(*this, g, ofx + (viewW - 2 * view_->GetSideSoftWidth() - SIZE) / 2, ofy - TOP_HEIGHT);
+        DrawZSort(*this, g, ofx + (viewW - 2 * view_->GetSideSoftWidth() - GameView::DESIGN_SIZE) / 2,
+                  ofy - TOP_HEIGHT);
         DrawFlash(*this, g, 0, ofy, STAGE_HEIGHT);
         DrawTimeOfDay(*this, g, ofx, ofy);
     } catch (const std::exception& error) {

@@ -12,7 +12,6 @@ namespace sorel::game {
 namespace {
 
 constexpr int DEGREES_A_STEP = 30;
-constexpr int FRAMES_A_DOT = 4;
 
 void DrawSpinner(Graphics& g, int x, int y, int frame) {
     ResourceManager& package = *IApplication::GetCurrentApp()->GetResource();
@@ -25,6 +24,7 @@ void DrawSpinner(Graphics& g, int x, int y, int frame) {
 }
 
 void DrawCaption(Graphics& g, int centerX, int y, int frame) {
+    constexpr int FRAMES_A_DOT = 4;
     static const std::array<std::string, 4> CAPTIONS = {"Transmission", "Transmission.", "Transmission..",
                                                         "Transmission..."};
     g.PushFont(10);

@@ -46,7 +46,7 @@ void Advance(SearchCourse& run) {
 }
 
 // A run that fails loses its events, so the next arrival begins it afresh.
-void Run(SearchCourse& run) {
+void AdvanceSafely(SearchCourse& run) {
     try {
         Advance(run);
     } catch (const std::exception& error) {
@@ -109,7 +109,7 @@ bool SearchCourse::ProSearch() {
             Slide(*this, STRIP_HEIGHT, STEP_RUN);
             return false;
         case STEP_RUN:
-            IsForceEnd() ? BeginClosing(*this) : Run(*this);
+            IsForceEnd() ? BeginClosing(*this) : AdvanceSafely(*this);
             return false;
         case STEP_CLOSE:
             Slide(*this, 0, STEP_END);

@@ -237,6 +237,7 @@ public:
     static constexpr std::array waveTable_ = {0, -1, -2, -2, -1, 0, 1, 2, 2, 1};
     static constexpr std::array jumpTable_ = {-2,  -8,  -13, -17, -20, -22, -23, -24, -24,
                                               -23, -22, -20, -17, -13, -8,  -1,  0};
+    static constexpr int JUMP_FRAMES = jumpTable_.size();
     static constexpr std::array TJumpTable = {2, 4, 6, 8, 10, 11, 10, 8, 6, 4, 2, 0};  // of a gained number's glyphs
 
     Ref<Course> course_;

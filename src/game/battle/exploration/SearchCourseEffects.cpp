@@ -26,7 +26,6 @@ namespace {
 using namespace search;
 using Effect = Array<int>;
 
-constexpr int JUMP_FRAMES = SearchCourse::jumpTable_.size();
 constexpr int BOUNCE_FRAMES = SearchCourse::TJumpTable.size();
 
 int FramesOf(int seb) { return AppData::GetInstance().GetEffectMaxFrame(seb); }
@@ -41,7 +40,7 @@ bool StepFlyingObject(SearchCourse& run, Effect& effect) {
 
 bool StepDugCasket(Effect& effect) {
     const int sinceSmoke = ++effect[DugCasket::FRAME] - FramesOf(RESEFFECT_SEB_APPEAR_SMOKE);
-    if (effect[DugCasket::WITHOUT_ENEMY] == 0) return sinceSmoke <= JUMP_FRAMES;
+    if (effect[DugCasket::WITHOUT_ENEMY] == 0) return sinceSmoke <= SearchCourse::JUMP_FRAMES;
     if (sinceSmoke > 6) effect[DugCasket::SPARKLING] = 1;
     return effect[DugCasket::SPARKLING] != 1 || ++effect[DugCasket::SPARKLE_FRAME] < GetSparkleLength();
 }
@@ -90,7 +89,7 @@ bool Step(SearchCourse& run, Effect& effect) {
         case SearchCourse::EFF_TYPE_CHANGE_SMOKE:
             return ++effect[Spot::FRAME] < FramesOf(RESEFFECT_SEB_APPEAR_SMOKE);
         case SearchCourse::EFF_TYPE_APPER_SMOKE_ENEMY:
-            return ++effect[SmokeEnemy::FRAME] <= FramesOf(RESEFFECT_SEB_APPEAR_SMOKE) + JUMP_FRAMES;
+            return ++effect[SmokeEnemy::FRAME] <= FramesOf(RESEFFECT_SEB_APPEAR_SMOKE) + SearchCourse::JUMP_FRAMES;
         case SearchCourse::EFF_TYPE_POP_EVENT_OBJ:
             return StepFlyingObject(run, effect);
         case SearchCourse::EFF_TYPE_EFFECT:

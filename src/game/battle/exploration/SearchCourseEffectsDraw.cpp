@@ -21,9 +21,8 @@ using Effect = Array<int>;
 
 enum { FRAME_CASKET_SHUT, FRAME_CASKET_OPEN };
 constexpr int OUT_OF_SMOKE = 11;  // the frame of the smoke at which its contents appear
-constexpr int JUMP_FRAMES = SearchCourse::jumpTable_.size();
 
-int GetJumpHeight(int frame) { return SearchCourse::jumpTable_[std::clamp(frame, 0, JUMP_FRAMES - 1)]; }
+int GetJumpHeight(int frame) { return SearchCourse::jumpTable_[std::clamp(frame, 0, SearchCourse::JUMP_FRAMES - 1)]; }
 
 // Draws the effects of a run whose course begins at ofx, ofy.
 class Painter {
@@ -100,7 +99,8 @@ private:
     void DrawSmokeEnemy(const Effect& effect) {
         Locate<SmokeEnemy>(effect);
         const int jump = effect[SmokeEnemy::FRAME] - OUT_OF_SMOKE;
-        if (jump >= 0 && jump < JUMP_FRAMES) DrawMonster(effect[SmokeEnemy::ENEMY], 0, GetJumpHeight(jump));
+        if (jump >= 0 && jump < SearchCourse::JUMP_FRAMES)
+            DrawMonster(effect[SmokeEnemy::ENEMY], 0, GetJumpHeight(jump));
         DrawSmoke(effect[SmokeEnemy::FRAME]);
     }
 

@@ -64,7 +64,7 @@ void SetAISkill(Fighter& fighter, const Vector<int>& skills) {
     fighter.AddCommandSkill(index, target);
 }
 
-void Attack(Fighter& fighter, int side, int target) {
+void OrderAttack(Fighter& fighter, int side, int target) {
     fighter.AddCommandAttack(side, target);
     fighter.AddCommandEndWait();
 }
@@ -73,7 +73,7 @@ void SetAIRandomAttack(Fighter& fighter, int targetType, const Force& targetForc
     const int target = Fighter::GetRandomTarget(targetForce);
     if (target == -1) return fighter.AddCommandDefence();
     fighter.AddCommandStartAura();
-    Attack(fighter, targetType, target);
+    OrderAttack(fighter, targetType, target);
 }
 
 enum class Plan { ATTACK, SKILL, DEFEND, FLEE };
@@ -101,7 +101,7 @@ bool ActConfused(Fighter& fighter) {
     const int side = AppData::GetRand(100) < 51 ? Fighter::TYPE_PLAYER : Fighter::TYPE_ENEMY;
     const int target = Fighter::GetRandomTarget(fighter.GetForce(side));
     if (target == -1) return true;
-    Attack(fighter, side, target);
+    OrderAttack(fighter, side, target);
     fighter.actionStep_++;
     return false;
 }
@@ -116,7 +116,7 @@ bool Obey(Fighter& fighter) {
             break;
         case Fighter::COMMAND_ATTACK:
             fighter.AimAtLivingEnemy();
-            Attack(fighter, Fighter::TYPE_ENEMY, fighter.subCommand_);
+            OrderAttack(fighter, Fighter::TYPE_ENEMY, fighter.subCommand_);
             break;
         default:
             return false;

@@ -81,7 +81,7 @@ void ChooseItem(BattleCommand& menu) {
     menu.processStep_ = ITEM_SELECT_STEP_SELECT_TARGET;
 }
 
-void ProList(BattleCommand& menu) {
+void ProItemList(BattleCommand& menu) {
     menu.form_->SetSoftLabel(SOFT_NONE, SOFT_MODORU);
     menu.MoveListCursor();
     if (IsDecide()) {
@@ -109,7 +109,7 @@ void FocusNobody(const Force& party) {
     for (const Ref<Fighter>& member : party) member->inputFocusChar_ = Fighter::FOCUS_NONE;
 }
 
-void ProTarget(BattleCommand& menu) {
+void ProItemTarget(BattleCommand& menu) {
     menu.form_->SetSoftLabel(SOFT_NONE, SOFT_MODORU);
     MoveTarget(menu);
     const Force& party = menu.form_->Party();
@@ -210,8 +210,8 @@ void BattleCommand::InitSelectItem() {
 }
 
 void BattleCommand::ProSelectItem() {
-    if (processStep_ == ITEM_SELECT_STEP_MAIN_SELECT) return ProList(*this);
-    if (processStep_ == ITEM_SELECT_STEP_SELECT_TARGET) return ProTarget(*this);
+    if (processStep_ == ITEM_SELECT_STEP_MAIN_SELECT) return ProItemList(*this);
+    if (processStep_ == ITEM_SELECT_STEP_SELECT_TARGET) return ProItemTarget(*this);
     form_->SetSoftLabel(SOFT_NONE, SOFT_NONE);
     if (!form_->CheckTelop()) return;
     if (processStep_ == ITEM_SELECT_STEP_NO_ITEM) return Cancel(*this);

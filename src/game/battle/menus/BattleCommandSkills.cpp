@@ -33,7 +33,7 @@ void ChooseSkill(BattleCommand& menu) {
     menu.processStep_ = SKILL_STEP_SELECT_TARGET;
 }
 
-void ProList(BattleCommand& menu) {
+void ProSkillList(BattleCommand& menu) {
     menu.form_->apdat_->eventList_[EV_FIRST_SELECT_SKILL].ExeEvent();
     menu.form_->SetSoftLabel(SOFT_NONE, SOFT_MODORU);
     menu.FocusMember(menu.inputChar_);
@@ -47,7 +47,7 @@ void ProList(BattleCommand& menu) {
 }
 
 // In the party the fallen can be chosen too: somebody may get them up before.
-void ProTarget(BattleCommand& menu) {
+void ProSkillTarget(BattleCommand& menu) {
     const Skill& skill = Chosen(menu);
     if (skill.range_ == Skill::RANGE_ALL) {
         menu.FocusLiving(SideOf(skill));
@@ -82,9 +82,9 @@ void BattleCommand::InitSkill() {
 void BattleCommand::ProSkill() {
     switch (processStep_) {
         case SKILL_STEP_SELECT:
-            return ProList(*this);
+            return ProSkillList(*this);
         case SKILL_STEP_SELECT_TARGET:
-            return ProTarget(*this);
+            return ProSkillTarget(*this);
         case SKILL_STEP_INPUT_CHECK:
             targetFighter_->subCommand_ = GetListIndex();
             targetFighter_->commandTarget_ = target_;

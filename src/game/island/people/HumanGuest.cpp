@@ -18,7 +18,6 @@ namespace {
 using Model = VehicleModel;
 
 Map& GetHomeMap() { return *AppData::GetInstance().player_->GetHomeMap(); }
-const Vector<Ref<Vehicle>>& GetFleet() { return AppData::GetInstance().player_->tourVehicle_; }
 int GetMoveType(const Human& guest) {
     return AppData::GetInstance().vehicleList_[guest.guestVehicleModelID_].moveType_;
 }
@@ -117,7 +116,7 @@ void StepInside(Human& guest) {
 // --- Leaving ---
 
 bool IsServed(int portKind) {
-    for (const Ref<Vehicle>& vehicle : GetFleet()) {
+    for (const Ref<Vehicle>& vehicle : Vehicle::GetFleet()) {
         if (vehicle->GetModel().GetPortType() == portKind) return true;
     }
     return false;
@@ -162,7 +161,7 @@ int GetBoardingSide(const Human& guest) {
 bool Board(const Human& guest) {
     const int moveType = GetMoveType(guest);
     const auto [dx, dy] = moveType == Model::MOVE_TYPE_SEA ? AppData::DIRECT1[guest.visitQueueDir_] : Map::XY{};
-    for (const Ref<Vehicle>& vehicle : GetFleet()) {
+    for (const Ref<Vehicle>& vehicle : Vehicle::GetFleet()) {
         if (vehicle->GetModel().moveType_ != moveType) continue;
         if (vehicle->IsQueueingAt(guest.homeX_ - dx, guest.homeY_ - dy) && vehicle->TakeAboard()) return true;
     }

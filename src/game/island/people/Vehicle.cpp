@@ -157,6 +157,7 @@ void Vehicle::SetAngle() {
 VehicleModel& Vehicle::GetModel() const { return AppData::GetInstance().vehicleList_[modelID_]; }
 Island& Vehicle::GetIsland() const { return AppData::GetInstance().islandList_[islandID_]; }
 Map& Vehicle::GetHomeMap() { return *AppData::GetInstance().player_->GetHomeMap(); }
+const Vector<Ref<Vehicle>>& Vehicle::GetFleet() { return AppData::GetInstance().player_->tourVehicle_; }
 
 int Vehicle::GetMapMoveType() const {
     switch (GetModel().moveType_) {

@@ -110,6 +110,7 @@ public:
     VehicleModel& GetModel() const;
     Island& GetIsland() const;
     static Map& GetHomeMap();
+    static const Vector<Ref<Vehicle>>& GetFleet();
     bool IsMap() const { return state_ != STATE_GO_PORT; }
     int GetMapMoveType() const;
     int GetMainMoveType() const { return GetMapMoveType(); }

@@ -10,8 +10,6 @@ namespace sorel::game {
 
 namespace {
 
-const Vector<Ref<Vehicle>>& GetFleet() { return AppData::GetInstance().player_->tourVehicle_; }
-
 bool IsStopStillThere(const Vehicle& vehicle) {
     const Ref<MapChip>& stop = Vehicle::GetHomeMap().GetAryMapChip(vehicle.queueX_, vehicle.queueY_, true);
     return stop && stop->GetModelID() == vehicle.queueModelID_ && !(stop->building_ && stop->building_->IsBuild());
@@ -20,10 +18,10 @@ bool IsStopStillThere(const Vehicle& vehicle) {
 void CloseGap(Vehicle& vehicle) {
     const int place = vehicle.queueIndex_;
     const auto isInLine = [&](const Vehicle& other) { return other.IsQueueingAt(vehicle.queueX_, vehicle.queueY_); };
-    for (const Ref<Vehicle>& other : GetFleet()) {
+    for (const Ref<Vehicle>& other : Vehicle::GetFleet()) {
         if (isInLine(*other) && other->queueIndex_ == place - 1) return;
     }
-    for (const Ref<Vehicle>& other : GetFleet()) {
+    for (const Ref<Vehicle>& other : Vehicle::GetFleet()) {
         if (isInLine(*other) && other->queueIndex_ >= place) other->queueIndex_--;
     }
 }

@@ -13,7 +13,6 @@ namespace {
 
 constexpr int BLACK = Graphics::BLACK, WHITE = Graphics::WHITE;
 constexpr int PROMPT = Rgb(0xCFF5FF), NOTE = Rgb(0xB5B5BA);
-constexpr int LEFT = Graphics::ANCHOR_LEFT, RIGHT = Graphics::ANCHOR_RIGHT;
 constexpr int FIELD_X = 36, FIELD_WIDTH = 171, FIELD_HEIGHT = 24;
 constexpr std::string_view TIME = "<0>時間<1>分";
 constexpr std::string_view NOT_TOLD = "※相手には通知されません※";
@@ -190,10 +189,10 @@ void FriendPainter::DrawList() {
     const int pages = form_.GetPages() > 1 ? form_.GetPages() : -1;
     const BoxedWindow box =
         DrawWindowInPlace(form_, g, {224, 224, 11, 2, 21}, *title, MyFormBase::WNDFLAG_BOX, form_.page_, pages);
-    g.DrawString(Small(), "前回起動時", box.left + 6, box.top + 5, LEFT, BLACK);
-    g.DrawString(Small(), "累計", box.left + 91, box.top + 5, LEFT, Graphics::BLUE);
+    g.DrawString(Small(), "前回起動時", box.left + 6, box.top + 5, Graphics::ANCHOR_LEFT, BLACK);
+    g.DrawString(Small(), "累計", box.left + 91, box.top + 5, Graphics::ANCHOR_LEFT, Graphics::BLUE);
     g.DrawString(Small(), *PlayTime(TIME, data_.friSave_.ints[FriendData::FRISAVEI_MINUTE_PREVIOUS]), box.right - 5,
-                 box.top + 5, RIGHT, Graphics::BLUE);
+                 box.top + 5, Graphics::ANCHOR_RIGHT, Graphics::BLUE);
     for (int row = 0; row < FriendForm::FRIEND_LIST_MAX; row++) DrawRow(box, row);
     const int y = MyFormBase::GetBoxFooterY(box.bottom);
     DrawButton("ﾌﾚﾝﾄﾞ説明", LeftButtonX(box), y, BLACK, FriendForm::ROW_BUTTONS, BUTTON_MARGINS);
@@ -212,14 +211,14 @@ void FriendPainter::DrawRow(const BoxedWindow& box, int row) {
         Centered("フレンドを探す", y + 10, WHITE);
     } else {
         const int nameY = y + (other->IsFriend() ? 10 : 2);
-        g.DrawString(Small(), *Honorific(*other), left, nameY, LEFT, BLACK);
-        g.DrawString(Small(), *PlayTime(TIME, other->minute_), right, nameY, RIGHT,
+        g.DrawString(Small(), *Honorific(*other), left, nameY, Graphics::ANCHOR_LEFT, BLACK);
+        g.DrawString(Small(), *PlayTime(TIME, other->minute_), right, nameY, Graphics::ANCHOR_RIGHT,
                      other->IsFriend() ? Graphics::RED : BLACK);
     }
     if (other && !other->IsFriend()) {
-        g.DrawString(Small(), *Filled("から申請があります。"), left, y + 18, LEFT, BLACK);
+        g.DrawString(Small(), *Filled("から申請があります。"), left, y + 18, Graphics::ANCHOR_LEFT, BLACK);
         const int more = data_.applyList_.Size() - 1;
-        if (more > 0) g.DrawString(Small(), *Filled("他<0>件", more), right, y + 18, RIGHT, BLACK);
+        if (more > 0) g.DrawString(Small(), *Filled("他<0>件", more), right, y + 18, Graphics::ANCHOR_RIGHT, BLACK);
     }
     if (row == form_.select_ && form_.Active()) Common(RESCOM_SEB_FINGER_L, x + WIDTH, y + 14);
 }

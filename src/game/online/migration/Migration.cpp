@@ -18,7 +18,7 @@ namespace {
 constexpr int FIRST_VERSION = 100;
 constexpr int CHECK_MILLIS = 10'000;
 
-Property MakeBlock() {
+Property MakeInitialState() {
     return {Array<Property>(), Array<int>{FIRST_VERSION, Migration::STATE_NONE, 0}, Array<int64_t>(),
             Array<std::string>(Migration::MIGSAVES_END), Array<std::optional<Bytes>>()};
 }
@@ -31,7 +31,7 @@ const char* NoticeOf(int state) {
 
 }  // namespace
 
-Migration::Migration() : migSave_(MakeBlock()) {}
+Migration::Migration() : migSave_(MakeInitialState()) {}
 
 Migration& Migration::GetInstance() {
     if (!instance_) instance_ = new Migration;
@@ -45,7 +45,7 @@ Bytes Migration::Write() {
 }
 
 void Migration::Load(const std::optional<Bytes>& data) {
-    migSave_ = MakeBlock();
+    migSave_ = MakeInitialState();
     if (data && !data->empty()) migSave_.Load(*data);
 }
 

@@ -7,7 +7,7 @@
 namespace sorel::game {
 namespace {
 
-enum : int { PASS_INPUT = inquiry::FIELD_LINE, PASS_COPY = inquiry::FIELD_TEXT, FOCUS_END };
+enum : int { PASS_INPUT = inquiry::FIELD_LINE, PASS_COPY = inquiry::FIELD_TEXT, PASS_END };
 constexpr int LENGTH = 2048;
 
 void Decode(SubForm& form, const std::string& code) {
@@ -32,7 +32,7 @@ void OpenField(SubForm& form) {
 }  // namespace
 
 bool SubForm::ProPassDecode() {
-    value1_ = Wrap(value1_ + RepeatY(), FOCUS_END);
+    value1_ = Wrap(value1_ + RepeatY(), PASS_END);
     if (!IsDecide()) return IsBack() ? Pop() : true;
     OpenField(*this);
     return true;

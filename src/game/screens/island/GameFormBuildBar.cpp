@@ -17,11 +17,10 @@
 namespace sorel::game {
 namespace {
 
-constexpr int TEXT_Y = BottomBar::TEXT_Y;
 constexpr int DIGIT_WIDTH = 10;
 
 void DrawPrompt(Graphics& g, const std::string& text) {
-    g.DrawString(text, 4, TEXT_Y, Graphics::ANCHOR_DEFAULT, Graphics::WHITE);
+    g.DrawString(text, 4, BottomBar::TEXT_Y, Graphics::ANCHOR_DEFAULT, Graphics::WHITE);
 }
 
 void DrawWoodIcon(Graphics& g, AppData& data, int x, int y) {
@@ -36,18 +35,18 @@ void DrawBuildCost(Graphics& g, AppData& data, const BottomBar& bar, const ChipM
         bar.PutTogether(cost > 0 ? 20 + DIGIT_WIDTH * AppData::GetNumWidth(cost) : 0, model.name_);
     if (cost > 0) {
         DrawWoodIcon(g, data, left + 2, 221);
-        data.DrawNumImage(g, RESCOM_SEB_NUM3, cost, left + 20, TEXT_Y, 0, Graphics::ANCHOR_LEFT);
+        data.DrawNumImage(g, RESCOM_SEB_NUM3, cost, left + 20, BottomBar::TEXT_Y, 0, Graphics::ANCHOR_LEFT);
         if (LacksWood(data, cost)) AppData::DrawBalloon(g, BALLOON_HUSOKU, left + 24, 221);
     }
-    g.DrawString(model.name_, right, TEXT_Y, Graphics::ANCHOR_RIGHT, Graphics::WHITE);
+    g.DrawString(model.name_, right, BottomBar::TEXT_Y, Graphics::ANCHOR_RIGHT, Graphics::WHITE);
 }
 
 // With the tool for it, half of the wood comes back.
 void DrawRefund(Graphics& g, AppData& data, int cost) {
     const int refund = cost / 2;
     if (refund < 1 || !data.player_->GetSurvival(Survival::TYPE_RECYCLE)) return;
-    data.resCom_->DrawSeb(g, GameForm::ANCRX(203), TEXT_Y, RESCOM_SEB_GET, 0);
-    data.DrawNumImage(g, RESCOM_SEB_NUM3, refund, GameForm::ANCRX(199), TEXT_Y, 0, Graphics::ANCHOR_RIGHT);
+    data.resCom_->DrawSeb(g, GameForm::ANCRX(203), BottomBar::TEXT_Y, RESCOM_SEB_GET, 0);
+    data.DrawNumImage(g, RESCOM_SEB_NUM3, refund, GameForm::ANCRX(199), BottomBar::TEXT_Y, 0, Graphics::ANCHOR_RIGHT);
     DrawWoodIcon(g, data, GameForm::ANCRX(181 - DIGIT_WIDTH * AppData::GetNumWidth(refund)), 222);
 }
 

@@ -22,7 +22,6 @@ namespace sorel::game {
 namespace {
 
 constexpr int TEXT_Y = BottomBar::TEXT_Y;
-constexpr int RIGHT = Graphics::ANCHOR_RIGHT;
 constexpr int GAUGE_X = 208;
 
 // --- The cell under the cursor ---
@@ -53,7 +52,7 @@ void DrawCellBar(Graphics& g, GameForm& form, const MapChip& cell, int sunk) {
     const std::string address =
         MyFormBase::LT("住所") + "  " + std::to_string(cell.GetAX()) + "," + std::to_string(cell.GetAY());
     const int width = bar.extra + (MyFormBase::Jp() ? 64 : 54) - bar.missing;
-    bar.DrawText(address, GameForm::ANCRX(grows ? 200 : 228) - width, y, width, RIGHT);
+    bar.DrawText(address, GameForm::ANCRX(grows ? 200 : 228) - width, y, width, Graphics::ANCHOR_RIGHT);
     if (grows) {
         data.DrawMater(g, RESCOM_SEB_DEVELOP_GAUGE, GameForm::ANCRX(GAUGE_X), y + 2,
                        cell.building_->GetWorkProgressRatio());
@@ -108,7 +107,7 @@ void DrawAreaPlates(Graphics& g, GameForm& form, const MapChip& cell, int ofX, i
 // --- The inhabitant in focus ---
 
 void DrawNumber(Graphics& g, AppData& data, int value, int right) {
-    data.DrawNumImage(g, RESCOM_SEB_NUM_YELLOW_2, value, right, TEXT_Y + 1, 0, RIGHT);
+    data.DrawNumImage(g, RESCOM_SEB_NUM_YELLOW_2, value, right, TEXT_Y + 1, 0, Graphics::ANCHOR_RIGHT);
 }
 
 void DrawResident(Graphics& g, AppData& data, const BottomBar& bar, const Human& human) {

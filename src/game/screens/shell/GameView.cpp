@@ -36,7 +36,7 @@ const Array<SurfacePictures::Piece> TEXTURES = {
     {0, -13, -4, 21, 20, 26, 19},   // TEX_DOWN_ARW_L
 };
 
-SurfacePictures& Pictures() {
+SurfacePictures& ViewPictures() {
     static SurfacePictures* const pictures = new SurfacePictures{{{"buttoneffect.png", 128}}};
     return *pictures;
 }
@@ -48,7 +48,7 @@ void DrawTouchLines(Graphics& g, const GameView& view) {
     g.DrawLine(x, view.GetY(), x, view.GetY() + view.GetHeight(), 1, Graphics::RED);
 }
 
-void DrawCounter(Graphics& g, const std::string& text, int x, int y, int width) {
+void DrawShadedText(Graphics& g, const std::string& text, int x, int y, int width) {
     g.SetRenderMode(Graphics::OP_ADD, 128, 128);
     g.FillRect(x, y, width, 14, Graphics::BLACK);
     g.SetRenderMode();
@@ -57,8 +57,8 @@ void DrawCounter(Graphics& g, const std::string& text, int x, int y, int width) 
 
 void DrawFrameRate(Graphics& g, int x, int y) {
     const std::string memory = std::to_string(JRuntime::FreeMemory());
-    DrawCounter(g, std::to_string(FormManager::GetInstance().GetFps()), x, y, 14);
-    DrawCounter(g, memory, x + 15, y, g.StringWidth(memory) + 2);
+    DrawShadedText(g, std::to_string(FormManager::GetInstance().GetFps()), x, y, 14);
+    DrawShadedText(g, memory, x + 15, y, g.StringWidth(memory) + 2);
 }
 
 }  // namespace
@@ -112,7 +112,7 @@ int GameView::GetSideSoftWidth() {
 
 // --- Pictures ---
 
-void GameView::Load(const varnu::util::JarInflater& jar) { Pictures().Load(jar); }
+void GameView::Load(const varnu::util::JarInflater& jar) { ViewPictures().Load(jar); }
 
 RectF GameView::GetImageRect(int tex) {
     const SurfacePictures::Piece& piece = TEXTURES[tex];
@@ -126,14 +126,15 @@ void GameView::DrawImage(Graphics& g, float x, float y, int tex) {
 
 void GameView::DrawScaledImage(Graphics& g, float x, float y, float w, float h, int tex) {
     const RectF rect = GetImageRect(tex);
-    Pictures().Draw(g, TEXTURES[tex], x + rect.X, y + rect.Y, w, h);
+    ViewPictures().Draw(g, TEXTURES[tex], x + rect.X, y + rect.Y, w, h);
 }
 
 TouchEffect& GameView::AddEffect(int id, float x, float y, int tex, Ptr<const TouchComponent> area) {
     TouchEffectManager& effects = TouchEffectManager::GetInstance();
     if (tex == -1) return effects.AddEffect(*this, id, x, y, area);
     const RectF rect = GetImageRect(tex);
-    return effects.AddEffect(*this, id, x + rect.X, y + rect.Y, area, Pictures().GetEcho(TEXTURES[tex], PICTURE_SIZE));
+    return effects.AddEffect(*this, id, x + rect.X, y + rect.Y, area,
+                             ViewPictures().GetEcho(TEXTURES[tex], PICTURE_SIZE));
 }
 
 int GameView::GetArrowTexture(int frame, bool pressed) {

@@ -7,7 +7,6 @@
 namespace sorel::game {
 namespace {
 
-constexpr int FIRST_EXTRA = 300;  // pictures from here on are the same for all kinds; those below mean the kind's sheet
 constexpr int SHEET_HEIGHT = 2 * Enemy::DRAW_H;  // pieces from below it are mirrored ones of its two rows
 
 // Extras and food are placed for a small monster. By size, how far they move.
@@ -65,6 +64,8 @@ void Enemy::DrawOpt(Graphics& g, int x, int y, int height, int seb, int frame) {
 
 void Enemy::Draw(Graphics& g, int x, int y, int height, int seb, int frame, bool flash, bool shadow, bool battle,
                  bool extrasOnly) {
+    // Pictures from here on are the same for all kinds; those below mean the kind's sheet.
+    constexpr int FIRST_EXTRA = 300;
     flash = flash || workFlash_ > 0;
     workFlash_ = std::max(workFlash_ - 1, 0);
 

@@ -14,8 +14,8 @@ const Array<int> strengthenCost = {3, 7, 12, 18, 30};  // in medals, by step
 
 // Both by Equip::PARAM_.
 const Array<std::string> replaceTable = {"<HP>", "<MP>", "<attack>", "<defence>", "<speed>", "<work>", "<wise>"};
-const Array<int> PARAM_NAMES = {Enemy::NAME_HP,  Enemy::NAME_MP,   Enemy::NAME_ATK, Enemy::NAME_DEF,
-                                Enemy::NAME_SPD, Enemy::NAME_WORK, Enemy::NAME_WISE};
+const Array<int> NAME_OF_PARAM = {Enemy::NAME_HP,  Enemy::NAME_MP,   Enemy::NAME_ATK, Enemy::NAME_DEF,
+                                  Enemy::NAME_SPD, Enemy::NAME_WORK, Enemy::NAME_WISE};
 
 // "<HP>" becomes "<0>", and so on.
 std::string NumberParams(std::string text) {
@@ -101,7 +101,7 @@ std::string Equip::GetStrengthenStr() const {
     for (int i = 0; i < PARAM_END; i++) {
         if (param_[i] != 0 && (param_[best] == 0 || param_[i] > param_[best])) best = i;
     }
-    return Enemy::GetParamName(PARAM_NAMES[best], false);
+    return Enemy::GetParamName(NAME_OF_PARAM[best], false);
 }
 
 std::array<int, 2> Equip::GetSalePrice() const {

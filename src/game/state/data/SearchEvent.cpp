@@ -14,7 +14,7 @@
 namespace sorel::game {
 namespace {
 
-enum { KIND, A, B, C };         // a line of a script
+enum { LINE_KIND, A, B, C };    // a line of a script
 enum { TERM_KIND, TERM_TOOL };  // a condition
 
 void ReserveCasket(SearchCourse& run, const Array<int>& line) {
@@ -61,7 +61,7 @@ bool SearchEvent::CheckTerm(SearchCourse& run) const {
 
 void SearchEvent::AddCommand(SearchCourse& run, const Array<Array<int>>& script) {
     for (const Array<int>& line : script) {
-        switch (line[KIND]) {
+        switch (line[LINE_KIND]) {
             case EVENT_TYPE_EMOTION_ICON:
                 run.AddCommandEmotion(line[A]);
                 break;

@@ -8,7 +8,7 @@ namespace sorel::game {
 namespace {
 
 // What follows "1体" or "全体" in the explanation of a skill that has none of its own.
-std::string Describe(const Skill& skill) {
+std::string DescribeEffect(const Skill& skill) {
     const auto value = [](int name) { return "の" + Enemy::GetParamName(name, false); };
     switch (skill.type_) {
         case Skill::TYPE_ATTACK:
@@ -99,7 +99,7 @@ int Skill::GetTargetType() const {
 
 std::string Skill::GetExplain() const {
     if (!explain_.empty()) return explain_;
-    return (range_ == RANGE_SINGLE ? "1体" : "全体") + Describe(*this);
+    return (range_ == RANGE_SINGLE ? "1体" : "全体") + DescribeEffect(*this);
 }
 
 }  // namespace sorel::game
