@@ -18,7 +18,7 @@ auto Untranslated() {
         [before = std::exchange(StreamUtil::TranslateEnable, false)] { StreamUtil::TranslateEnable = before; });
 }
 
-constexpr int MAX_DEPTH = 32;  // of bags inside bags; saves have two or three
+constexpr int MAX_NESTING = 32;  // of bags inside bags; saves have two or three
 
 // A child's own bytes inside its parent's stream.
 class BlockStream : public InputStream {
@@ -93,7 +93,7 @@ void Property::Load_iOS_OLD(const Bytes& data) {
 void Property::Load_iOS_OLD(InputStream& stream) { Load(stream, 0, true); }
 
 void Property::Load(InputStream& stream, int depth, bool mayEndEarly) {
-    if (depth > MAX_DEPTH) throw FormatException(fmt::format("Bags are nested deeper than {} levels.", MAX_DEPTH));
+    if (depth > MAX_NESTING) throw FormatException(fmt::format("Bags are nested deeper than {} levels.", MAX_NESTING));
     const int sections = StreamUtil::ReadInt(stream);
     for (int i = 0; i < sections; i++) {
         if (mayEndEarly && stream.Available() <= 0) return;

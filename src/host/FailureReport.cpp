@@ -19,7 +19,7 @@ namespace {
 constexpr const char* FILE_NAME = "last-error.txt";
 constexpr size_t LONGEST = 64 * 1024, MOST_NOTES = 100;
 
-std::mutex mutex;
+std::mutex reportsMutex;
 std::string reports;  // of this run: the first failure is usually the cause of the others
 std::set<std::string> noted;
 
@@ -30,7 +30,7 @@ std::string FailureReport::Write(const std::exception& error, const std::string&
     const std::string text =
         (what.empty() ? "" : what + ": ") + Describe(error) + "\n" + (own != nullptr ? own->StackTrace() : "");
     std::fputs(text.c_str(), stderr);  // it may lie on the disk that is full, and fmt::print would throw
-    const std::lock_guard hold(mutex);
+    const std::lock_guard hold(reportsMutex);
     if (reports.size() < LONGEST) reports += fmt::format("{:%F %T}  {}\n", fmt::localtime(std::time(nullptr)), text);
     try {
         Files::Write(FILE_NAME, Bytes(reports.begin(), reports.end()));
@@ -42,12 +42,12 @@ std::string FailureReport::Write(const std::exception& error, const std::string&
 
 void FailureReport::Note(const std::exception& error, const std::string& what) {
     const std::string line = (what.empty() ? "" : what + ": ") + Describe(error) + "\n";
-    const std::lock_guard hold(mutex);
+    const std::lock_guard hold(reportsMutex);
     if (noted.size() < MOST_NOTES && noted.insert(line).second) std::fputs(line.c_str(), stderr);
 }
 
 int FailureReport::ExitCode() {
-    const std::lock_guard hold(mutex);
+    const std::lock_guard hold(reportsMutex);
     return reports.empty() ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 

@@ -31,7 +31,7 @@ struct Hint {
 };
 
 std::vector<Hint> hints;
-std::vector<AtlasArchive> loadList;  // what the next Save is for
+std::vector<AtlasArchive> archivesToSave;
 
 Hint ReadHint(InputStream& stream) {
     const int index = StreamUtil::ReadInt(stream);
@@ -44,7 +44,7 @@ Hint ReadHint(InputStream& stream) {
 
 bool ImageAtlasUtil::Load(const Bytes& dat, const std::vector<AtlasArchive>& list) {
     hints.clear();
-    loadList = list;
+    archivesToSave = list;
     if (dat.empty()) return false;
     try {
         ByteArrayInputStream stream(dat);
@@ -122,8 +122,8 @@ Bytes ImageAtlasUtil::Save() {
             }
         },
         true);
-    StreamUtil::WriteInt(stream, static_cast<int>(loadList.size()));
-    for (const AtlasArchive& archive : loadList) {
+    StreamUtil::WriteInt(stream, static_cast<int>(archivesToSave.size()));
+    for (const AtlasArchive& archive : archivesToSave) {
         StreamUtil::WriteInt(stream, archive.rsId);
         StreamUtil::WriteInt(stream, archive.atlasSize);
     }

@@ -9,6 +9,8 @@ namespace sorel::packer {
 
 // A picture under construction: 0xAARRGGBB, row by row from the top.
 struct Picture {
+    static constexpr int MAX_SIDE = 2048;  // that a source may ask for
+
     Picture(int w, int h) : width(w), height(h), pixels(static_cast<size_t>(w) * h) {}
 
     uint32_t& At(int x, int y) { return pixels[static_cast<size_t>(y) * width + x]; }

@@ -19,8 +19,6 @@ namespace sorel::packer {
 
 namespace {
 
-constexpr int MAX_SIDE = 2048;
-
 using Colors = std::array<std::optional<uint32_t>, 256>;
 
 // "k = 2C150A"; false when the line is none.
@@ -61,7 +59,8 @@ void ConvertPixels(const Source& source, FileMap& files) {
         }
         if (line.Accept("at")) {
             const auto [left, top] = line.Numbers(',', "a place (X,Y)");
-            if (left < 0 || top < 0 || left >= MAX_SIDE || top >= MAX_SIDE) line.Fail("the place lies outside");
+            if (left < 0 || top < 0 || left >= Picture::MAX_SIDE || top >= Picture::MAX_SIDE)
+                line.Fail("the place lies outside");
             x = left;
             y = top;
             blockWidth = 0;
@@ -81,7 +80,7 @@ void ConvertPixels(const Source& source, FileMap& files) {
             line.Fail("the row has " + std::to_string(width) + " pixels, the ones above have " +
                       std::to_string(blockWidth));
         }
-        if (x + width > MAX_SIDE || y > MAX_SIDE) line.Fail("the picture gets too large");
+        if (x + width > Picture::MAX_SIDE || y > Picture::MAX_SIDE) line.Fail("the picture gets too large");
         blockWidth = width;
         rows.push_back(std::move(row));
     });

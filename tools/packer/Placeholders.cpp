@@ -15,9 +15,8 @@ namespace sorel::packer {
 
 namespace {
 
-constexpr std::string_view MARK = "placeholder:";
+constexpr std::string_view MARK_PREFIX = "placeholder:";
 constexpr uint32_t DARK = 0xFF2A2240;
-constexpr int MAX_SIDE = 2048;
 
 void DrawLabel(Picture& cell, std::string label, uint32_t color, bool isOutlined) {
     label = label.substr(0, std::max((cell.width - 1) / TinyFont::PITCH, 1));
@@ -35,7 +34,7 @@ void ReadPlaceholder(LineReader& line, FileMap& files) {
     const bool isBare = line.Accept("bare");
     const int count = line.Accept("cells") ? line.Number("how many") : 1;
     const int wrap = line.Accept("wrap") ? line.Number("how many") : count;
-    if (std::min({width, height, count, wrap}) < 1 || std::max({width, height, count, wrap}) > MAX_SIDE) {
+    if (std::min({width, height, count, wrap}) < 1 || std::max({width, height, count, wrap}) > Picture::MAX_SIDE) {
         line.Fail("there is no such picture");
     }
 
@@ -62,13 +61,13 @@ const Converter PLACEHOLDERS(".placeholders", ConvertPlaceholders, Converter::Ca
 
 }  // namespace
 
-void MarkPlaceholder(const std::string& name, FileMap& files) { files[std::string(MARK) + name]; }
+void MarkPlaceholder(const std::string& name, FileMap& files) { files[std::string(MARK_PREFIX) + name]; }
 
 std::vector<std::string> TakePlaceholderMarks(FileMap& files) {
     std::vector<std::string> names;
     std::erase_if(files, [&](const auto& file) {
-        if (file.first.starts_with(MARK)) names.push_back(file.first.substr(MARK.size()));
-        return file.first.starts_with(MARK);
+        if (file.first.starts_with(MARK_PREFIX)) names.push_back(file.first.substr(MARK_PREFIX.size()));
+        return file.first.starts_with(MARK_PREFIX);
     });
     return names;
 }

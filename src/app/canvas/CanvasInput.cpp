@@ -30,8 +30,6 @@ using host::InputSnapshot;
 constexpr int VERTICAL = 1;  // ways of the wheel
 constexpr float WHEEL_ZOOM = 40;
 
-const InputSnapshot& Frame() { return host::Input::GetInstance().Frame(); }
-
 Ptr<SurfaceBase> FirstSurface(Ptr<SurfaceManagerBase> surfaces) {
     if (!surfaces || surfaces->GetSurfaceList().IsEmpty()) return nullptr;
     return surfaces->GetSurfaceList().FirstElement();
@@ -129,7 +127,7 @@ void Canvas::DecideKeyState() {
 }
 
 void Canvas::ReadInput() {
-    const InputSnapshot& input = Frame();
+    const InputSnapshot& input = host::Input::GetInstance().Frame();
     Keypad::InvalidKeyRepeat = isReplayInput_ = false;
     if (KInput::anyKey || KInput::anyJoystick || !(verticalWheelScrollDialog_ == TopForm())) {
         verticalWheelScrollDialog_ = nullptr;
@@ -173,7 +171,7 @@ void Canvas::ReadInput() {
 }
 
 bool Canvas::IsDown(const KeyGroup& group) {
-    const InputSnapshot& input = Frame();
+    const InputSnapshot& input = host::Input::GetInstance().Frame();
     for (const int key : group.keys) {
         if (key == HostKey::NONE) break;
         if (IsGuiOpen() && !SteersGui(key)) continue;
@@ -197,7 +195,7 @@ bool Canvas::IsDown(const KeyGroup& group) {
 bool Canvas::WheelStandsFor(int key) {
     const float wheel = KInput::GetMouseWheel();
     if (wheel == 0 || GetMouseWheelMode() == 2) return false;
-    const InputSnapshot& input = Frame();
+    const InputSnapshot& input = host::Input::GetInstance().Frame();
     const bool shift = IsWheelShift(input, HostKey::LEFT_SHIFT) || IsWheelShift(input, HostKey::RIGHT_SHIFT);
     const Ptr<SurfaceBase> surface = FirstSurface(surfaceManager_);
     int orientation = surface ? surface->GetMouseWheelOrientation() : 0;
@@ -314,7 +312,8 @@ bool Canvas::CheckInGameView(float x, float y) {
 }
 
 bool Canvas::IsFingerTouch() const {
-    return isReplayInput_ || (ActionReplay::ActiveMode() != ActionReplay::Modes::Play && !Frame().Touches().empty());
+    return isReplayInput_ || (ActionReplay::ActiveMode() != ActionReplay::Modes::Play &&
+                              !host::Input::GetInstance().Frame().Touches().empty());
 }
 
 bool Canvas::IsAnyInput() const {

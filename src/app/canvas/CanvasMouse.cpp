@@ -23,12 +23,11 @@ namespace {
 
 using host::HostKey;
 
-const host::InputSnapshot& Frame() { return host::Input::GetInstance().Frame(); }
-
 // In the paint mode the mouse paints while Shift is held.
 bool IsPainting() {
+    const host::InputSnapshot& input = host::Input::GetInstance().Frame();
     return !Config::JOYSTICK_ENABLE && IApplication::IsPaintModeEnable() &&
-           (Frame().IsHeld(HostKey::LEFT_SHIFT) || Frame().IsHeld(HostKey::RIGHT_SHIFT));
+           (input.IsHeld(HostKey::LEFT_SHIFT) || input.IsHeld(HostKey::RIGHT_SHIFT));
 }
 
 void CaptureFirstSurface(SurfaceManagerBase& surfaces) {
@@ -44,7 +43,7 @@ void CaptureFirstSurface(SurfaceManagerBase& surfaces) {
 }  // namespace
 
 MouseFrame MouseFrame::Live(bool capture) {
-    const host::InputSnapshot& input = Frame();
+    const host::InputSnapshot& input = host::Input::GetInstance().Frame();
     return {.scrollDelta_ = {0, input.Scroll()},
             .position_ = {input.MouseX(), input.MouseY(), 0},
             .button_ = {input.IsMouseHeld(LEFT), input.IsMouseHeld(RIGHT)},

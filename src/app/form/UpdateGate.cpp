@@ -10,7 +10,7 @@ namespace sorel::varnu::form {
 
 namespace {
 
-constexpr int POLL_MILLIS = 10;
+constexpr int STUCK_POLL_MILLIS = 10;
 
 }  // namespace
 
@@ -65,7 +65,7 @@ void UpdateGate::Lock() {
     if (lockCount_++ == 0) heldSince_.reset();
     UiThread::holds++;
     try {
-        while (frameThread_ && frameThread_ != host::Thread::Current() && !isStuck_()) changed_.Wait(POLL_MILLIS);
+        while (frameThread_ && frameThread_ != host::Thread::Current() && !isStuck_()) changed_.Wait(STUCK_POLL_MILLIS);
     } catch (...) {
         Unlock();
         throw;
@@ -86,7 +86,7 @@ bool UpdateGate::WaitFrame() {
     const unsigned before = frames_;
     while (frames_ == before) {
         if (isStuck_()) return false;
-        changed_.Wait(POLL_MILLIS);
+        changed_.Wait(STUCK_POLL_MILLIS);
     }
     return true;
 }

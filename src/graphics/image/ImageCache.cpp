@@ -67,7 +67,7 @@ int NextSerial() {
     return ++last;
 }
 
-long long Area(const Image& image) { return static_cast<long long>(image.Width()) * image.Height(); }
+long long Pixels(const Image& image) { return static_cast<long long>(image.Width()) * image.Height(); }
 
 int Pixels(const Ref<host::Texture>& texture) { return texture ? texture->Width() * texture->Height() : 0; }
 
@@ -198,9 +198,9 @@ void Image::Evict() {
     if (images.empty()) return;
     auto count = static_cast<int>(images.size());
     long long pixels = 0;
-    for (const Ref<Image>& image : images) pixels += image->isForceExpiration_ ? 0 : Area(*image);
+    for (const Ref<Image>& image : images) pixels += image->isForceExpiration_ ? 0 : Pixels(*image);
     const auto rank = [](const Image& image) {
-        return std::pair(Config::checkCount_ - image.checkCount_, Area(image));
+        return std::pair(Config::checkCount_ - image.checkCount_, Pixels(image));
     };
 
     images.pop_back();
@@ -213,7 +213,7 @@ void Image::Evict() {
             Log::Info("[" + image->name_ + "] use-unuse");
         }
         count--;
-        pixels -= image->isForceExpiration_ ? 0 : Area(*image);
+        pixels -= image->isForceExpiration_ ? 0 : Pixels(*image);
         image->GiveBack();
     }
 }

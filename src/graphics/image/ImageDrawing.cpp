@@ -24,7 +24,7 @@ using GrayscaleImage = GraphicsState::GrayscaleImage;
 
 constexpr int GRAYSCALE_FRAMES = 20;
 
-int Place(float position) { return ToInt(position + 0.1F); }
+int Position(float position) { return ToInt(position + 0.1F); }
 int Length(float length) { return std::max(ToInt(length + 0.1F), 1); }
 
 Ref<Image> MakeGrayscale(const Image& image, const Image& texture, int x, int y, int width, int height) {
@@ -56,8 +56,8 @@ void CountImage(Image& image, float area) {
 const Ref<Image>& GetGrayscale(Graphics& g, const Ref<Image>& image, Image& texture, float sx, float sy,
                                const RectangleF& source) {
     std::vector<GrayscaleImage>& copies = g.State().grayscaleImages_;
-    const int x = Place(sx);
-    const int y = Place(sy);
+    const int x = Position(sx);
+    const int y = Position(sy);
     const int width = Length(source.Width());
     const int height = Length(source.Height());
     const auto found = std::find_if(copies.begin(), copies.end(), [&](const GrayscaleImage& copy) {
@@ -66,7 +66,7 @@ const Ref<Image>& GetGrayscale(Graphics& g, const Ref<Image>& image, Image& text
     });
     if (found != copies.end()) return found->Image;
     std::erase_if(copies, [](const GrayscaleImage& copy) { return copy.Image->IsDisposed(); });
-    const Ref<Image> gray = MakeGrayscale(*image, texture, Place(source.left), Place(source.top), width, height);
+    const Ref<Image> gray = MakeGrayscale(*image, texture, Position(source.left), Position(source.top), width, height);
     return copies.emplace_back(GrayscaleImage{image->Serial(), gray, x, y, width, height}).Image;
 }
 

@@ -11,6 +11,8 @@ class Seb;
 // What a balloon is drawn on: a box of nine pieces that leave room between them, and a tail. Nothing without pictures.
 class BalloonBody {
 public:
+    static constexpr int TAIL_HEIGHT = 2;  // below the box
+
     explicit BalloonBody(const Ref<Seb>& seb);
 
     int Left() const { return left_; }  // the thickness of its edges

@@ -21,7 +21,6 @@ namespace {
 
 constexpr int NORMAL_SIZE = 9;  // of the text that the box is made for
 constexpr int SMALLEST_SIZE = 5;
-constexpr float TAIL = 2;      // below the box
 constexpr float AROUND = 200;  // what else may be drawn around it
 
 bool IsMarkup(const std::string& text) { return text.find('<') != std::string::npos; }
@@ -126,10 +125,10 @@ void Balloon::DrawNow(Graphics& g, float x, float y, const host::Matrix4& matrix
     const auto h = static_cast<float>(height);
     const auto middle = static_cast<float>(-width / 2 - 1);
     const float left = ClampMax(ClampMin(middle, border.left), border.right - w);
-    const float top = ClampMax(ClampMin(-h - TAIL, border.top), border.bottom - h);
+    const float top = ClampMax(ClampMin(-h - BalloonBody::TAIL_HEIGHT, border.top), border.bottom - h);
     const RectangleF box(left, top, left + w, top + h);
 
-    RectangleF rest(box.left, box.top, box.right, box.bottom + (isTail_ ? TAIL : 0));
+    RectangleF rest(box.left, box.top, box.right, box.bottom + (isTail_ ? BalloonBody::TAIL_HEIGHT : 0));
     RectangleF drawn(rest.left - AROUND, rest.top - AROUND, rest.right + AROUND, rest.bottom + AROUND);
     if (clip_) {
         drawn = Intersect(drawn, toOwn(*clip_));

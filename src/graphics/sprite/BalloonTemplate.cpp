@@ -16,7 +16,6 @@ namespace {
 
 constexpr int STEP = 10;
 constexpr int WIDEST = 110;
-constexpr int TAIL = 2;  // below the box
 
 // Ready-made bodies, from the narrowest to the widest.
 struct Template {
@@ -36,9 +35,9 @@ RectangleF ToBox(float x, float y, float width, float height) { return {x, y, x 
 std::vector<Rect> Arrange(int height) {
     std::vector<Rect> pieces;
     for (int width = 0; width < WIDEST / 2; width += STEP) {
-        const int y = width / STEP * (height + TAIL + 1);
-        if (width > 0) pieces.emplace_back(0, y, width, height + TAIL);
-        pieces.emplace_back(width > 0 ? width + 1 : 0, y, WIDEST - width, height + TAIL);
+        const int y = width / STEP * (height + BalloonBody::TAIL_HEIGHT + 1);
+        if (width > 0) pieces.emplace_back(0, y, width, height + BalloonBody::TAIL_HEIGHT);
+        pieces.emplace_back(width > 0 ? width + 1 : 0, y, WIDEST - width, height + BalloonBody::TAIL_HEIGHT);
     }
     std::sort(pieces.begin(), pieces.end(), [](const Rect& a, const Rect& b) { return a.Width < b.Width; });
     return pieces;
@@ -60,9 +59,9 @@ void Balloon::MakeTemplate() {
     const int height = body.Top() + body.Bottom();
     made.pieces = Arrange(height);
     const int rows = (WIDEST / STEP + 1) / 2;
-    made.image =
-        Image::CreateImage(Image::GetPowerOf2Value(WIDEST + 1), Image::GetPowerOf2Value(rows * (height + TAIL + 1)),
-                           Image::Format::ARGB32, Image::Filter::Point);
+    made.image = Image::CreateImage(Image::GetPowerOf2Value(WIDEST + 1),
+                                    Image::GetPowerOf2Value(rows * (height + BalloonBody::TAIL_HEIGHT + 1)),
+                                    Image::Format::ARGB32, Image::Filter::Point);
     made.image->SetName("Balloon");
     Offscreen::Render(made.image, [&](Graphics& g, Offscreen&) {
         for (const Rect& piece : made.pieces) {

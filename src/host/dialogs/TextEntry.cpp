@@ -12,18 +12,18 @@
 namespace sorel::host {
 namespace {
 
-struct State {
+struct Entry {
     Own<Panel> panel;
     std::deque<std::optional<std::string>> answers;
     std::string text;
     bool isConfirmed = false;
-} state;
+} entry;
 
 void End(bool confirmed, const std::string& text) {
-    state.isConfirmed = confirmed;
-    state.text = text;
-    if (!state.panel) return;
-    state.panel = nullptr;
+    entry.isConfirmed = confirmed;
+    entry.text = text;
+    if (!entry.panel) return;
+    entry.panel = nullptr;
     Input::GetInstance().SetReceiver(nullptr);
     SDL_StopTextInput();
 }
@@ -31,38 +31,38 @@ void End(bool confirmed, const std::string& text) {
 }  // namespace
 
 void TextEntry::Open(const Request& request) {
-    if (!state.answers.empty()) {
-        const std::optional<std::string> answer = state.answers.front();
-        state.answers.pop_front();
+    if (!entry.answers.empty()) {
+        const std::optional<std::string> answer = entry.answers.front();
+        entry.answers.pop_front();
         End(answer.has_value(), answer.value_or(request.text));
         return;
     }
-    state.panel = MakeOwn<Panel>(request.title, "", std::vector<std::string>{request.positive, request.negative});
-    state.panel->AddField(request.text, request.maxLength);
-    Input::GetInstance().SetReceiver(state.panel.Get());
+    entry.panel = MakeOwn<Panel>(request.title, "", std::vector<std::string>{request.positive, request.negative});
+    entry.panel->AddField(request.text, request.maxLength);
+    Input::GetInstance().SetReceiver(entry.panel.Get());
     SDL_StartTextInput();
 }
 
 bool TextEntry::IsOpen() {
-    if (state.panel && state.panel->Pressed() >= 0) End(state.panel->Pressed() == 0, state.panel->Field()->Text());
-    return static_cast<bool>(state.panel);
+    if (entry.panel && entry.panel->Pressed() >= 0) End(entry.panel->Pressed() == 0, entry.panel->Field()->Text());
+    return static_cast<bool>(entry.panel);
 }
 
 void TextEntry::WaitForEnd() {
     if (!IsOpen()) return;
-    if (!Screen::headless) state.panel->Run();
+    if (!Screen::headless) entry.panel->Run();
     // Nobody is there to end it, or the window was closed.
-    if (IsOpen()) End(Screen::headless, state.panel->Field()->Text());
+    if (IsOpen()) End(Screen::headless, entry.panel->Field()->Text());
 }
 
-bool TextEntry::IsConfirmed() { return state.isConfirmed; }
-std::string TextEntry::Text() { return state.text; }
+bool TextEntry::IsConfirmed() { return entry.isConfirmed; }
+std::string TextEntry::Text() { return entry.text; }
 
-void TextEntry::Answer(std::optional<std::string> text) { state.answers.push_back(std::move(text)); }
+void TextEntry::Answer(std::optional<std::string> text) { entry.answers.push_back(std::move(text)); }
 
 bool TextEntry::Show() {
     if (!IsOpen()) return false;
-    state.panel->Show();
+    entry.panel->Show();
     return true;
 }
 

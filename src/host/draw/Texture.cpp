@@ -8,7 +8,7 @@
 namespace sorel::host {
 namespace {
 
-constexpr int MAX_SIDE = 16384;
+constexpr int LARGEST_TEXTURE = 16384;
 
 void SetParameters(Texture::Filter filter, bool repeat) {
     const GLint sampling = filter == Texture::Filter::POINT ? GL_NEAREST : GL_LINEAR;
@@ -24,7 +24,7 @@ void SetParameters(Texture::Filter filter, bool repeat) {
 Texture::Texture(int width, int height, Format format, Filter filter)
     : width_(width), height_(height), format_(format), filter_(filter) {
     for (int side : {width, height}) {
-        if (side < 1 || side > MAX_SIDE) ThrowArgumentOutOfRange(side, MAX_SIDE);
+        if (side < 1 || side > LARGEST_TEXTURE) ThrowArgumentOutOfRange(side, LARGEST_TEXTURE);
     }
 }
 

@@ -6,10 +6,10 @@
 namespace sorel::host {
 namespace {
 
-constexpr const char* NAME = "java.util.Locale";
+constexpr const char* LOCALE = "java.util.Locale";
 
 struct LocaleObject : JavaObject {
-    LocaleObject(std::string l, std::string c) : JavaObject(NAME), language(std::move(l)), country(std::move(c)) {}
+    LocaleObject(std::string l, std::string c) : JavaObject(LOCALE), language(std::move(l)), country(std::move(c)) {}
     std::string language, country;
 };
 
@@ -30,7 +30,7 @@ Ref<LocaleObject> FindDefault() {
 }  // namespace
 
 void AddLocale() {
-    JavaClassTable(NAME)
+    JavaClassTable(LOCALE)
         .Add("getDefault", [] { return FindDefault(); })
         .Add("getLanguage", [](const Ref<LocaleObject>& locale) { return locale->language; })
         .Add("getCountry", [](const Ref<LocaleObject>& locale) { return locale->country; });

@@ -10,10 +10,10 @@
 namespace sorel::host {
 namespace {
 
-constexpr const char* NAME = "java.util.TimeZone";
+constexpr const char* TIME_ZONE = "java.util.TimeZone";
 
 struct ZoneObject : JavaObject {
-    explicit ZoneObject(std::string zone) : JavaObject(NAME), id(std::move(zone)) {}
+    explicit ZoneObject(std::string zone) : JavaObject(TIME_ZONE), id(std::move(zone)) {}
     std::string id;
 };
 
@@ -46,7 +46,7 @@ int GetOffset(const std::string& id) {
 }  // namespace
 
 void AddTimeZone() {
-    JavaClassTable(NAME)
+    JavaClassTable(TIME_ZONE)
         .Add("getDefault", [] { return MakeRef<ZoneObject>(FindMachineZone()); })
         .Add("getTimeZone", [](const std::string& id) { return MakeRef<ZoneObject>(id); })
         .Add("getID", [](const Ref<ZoneObject>& zone) { return zone->id; })

@@ -398,6 +398,7 @@ private:
         int TaskIndex = 0;
     };
     using Counters = std::vector<AccessCount>;
+    static constexpr int CLOCK_PRECISION = 10;  // ms
 
     template <class T>
     T Locked(const T& member) const {

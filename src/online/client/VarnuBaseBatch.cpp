@@ -28,7 +28,6 @@ using Command = VarnuBase::ConnectCommand;
 using Batch = std::vector<Command>;
 
 constexpr const char* PREFERENCE = "BATCH_CONNECTION";
-constexpr size_t NOWHERE = std::string::npos;
 constexpr int KEY_STICKY = 1;
 constexpr const char* BUILT_IN_PATTERNS[] = {R"(login\.php\?userid=[0-9]+)", R"(counter\.php\?values=boot\+1&)",
                                              R"(appli\.php\?mode=update)",   R"(regist_friend\.php)",
@@ -134,7 +133,7 @@ void CarryOverSticky() {
 std::string Unscrambled(std::string url) {
     constexpr std::string_view NAME = "_1=";
     const size_t start = url.find(NAME, url.find('?'));
-    if (start == NOWHERE) return url;
+    if (start == std::string::npos) return url;
     const size_t length = std::min(url.find('&', start), url.size()) - start;
     std::optional<Bytes> query = Base64::Decode(URLDecoder::Decode(url.substr(start, length).substr(NAME.size())));
     if (!query) return url;
@@ -190,7 +189,7 @@ std::optional<Chunks> VarnuBase::CgiBatch(const Bytes& post) {
 // An error reply isn't used: the request is then sent, and fails in the usual way.
 std::optional<Chunks> VarnuBase::RegistConnectBatching(const std::string& url, const Body& send, bool check,
                                                        bool split) {
-    if (OfflineMode || url.find(".php") == NOWHERE) return std::nullopt;
+    if (OfflineMode || url.find(".php") == std::string::npos) return std::nullopt;
     std::optional<Bytes> result;
     {
         const std::lock_guard hold(batching.mutex);
@@ -216,7 +215,7 @@ std::optional<Bytes> VarnuBase::RegistConnectBatching(const std::string& url, co
 std::string VarnuBase::DecodeUrl(const std::string& url) {
     const std::string plain = URLDecoder::Decode(Unscrambled(url));
     const size_t question = plain.find('?');
-    if (question == NOWHERE) return plain;
+    if (question == std::string::npos) return plain;
     std::vector<std::string> kept;
     for (const std::string& pair : StringUtil::Split(plain.substr(question + 1), "&")) {
         if (pair.starts_with("_2=") || pair.starts_with("hl=") || pair.starts_with("log=")) continue;

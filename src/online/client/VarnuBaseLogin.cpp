@@ -12,7 +12,6 @@ namespace sorel::varnu::system {
 namespace {
 
 enum { LINE_VERSION, LINE_TIME, LINE_USER_ID, LINE_FRIEND_ID, LINE_PACKAGE_ID, LINE_UNUSED, LINE_ARGUMENTS };
-constexpr int CLOCK_PRECISION = 10;
 constexpr int PROGRESS_REPLIED = 25;
 constexpr int PROGRESS_LOGGED_IN = 50;
 

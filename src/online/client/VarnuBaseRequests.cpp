@@ -23,7 +23,6 @@ namespace sorel::varnu::system {
 namespace {
 
 constexpr int NO_VERSION = 100;  // stands in where no client or no server tells one
-constexpr int CLOCK_PRECISION = 10;
 constexpr const char* LINEUP_SCRIPT = "com/cgi/lineup.php";
 constexpr const char* NOTIFICATION_SCRIPT = "notification.php";
 

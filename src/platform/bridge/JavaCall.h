@@ -12,6 +12,7 @@
 namespace sorel::varnu::native {
 
 inline const host::JavaClass UTILITY{"varnu.android.plugin.Utility"};
+inline const host::JavaClass INTENT{"android.content.Intent"};
 
 using JavaRef = Ref<host::JavaObject>;
 

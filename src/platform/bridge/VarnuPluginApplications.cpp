@@ -10,8 +10,6 @@ namespace {
 using host::JavaTable;
 using Text = std::optional<std::string>;
 
-const host::JavaClass INTENT{"android.content.Intent"};
-
 Text AskIntent(const char* method) {
     return OnUiThread([&] { return VarnuPlugin::HasIntent() ? JavaTable::CallStatic<Text>(UTILITY, method) : Text(); });
 }

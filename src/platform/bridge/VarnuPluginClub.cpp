@@ -13,8 +13,6 @@ using host::JavaTable;
 using host::Settings;
 using system::VarnuClub;
 
-const host::JavaClass INTENT{"android.content.Intent"};
-
 constexpr int LOBI_DATA_VERSION = 100;
 
 std::string LobiAction(int type) {

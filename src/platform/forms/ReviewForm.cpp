@@ -24,7 +24,7 @@ constexpr int HEIGHT = 130;
 // The window's picture: three rows of three pieces, and the title bar below them.
 constexpr int IMG_WINDOW = 34;
 constexpr int PIECE = 16;
-constexpr int TITLE_HEIGHT = 20;
+constexpr int TITLE_BAR = 20;
 enum { LAYER_MASCOT = 12, LAYER_BALLOON = 14, LAYER_POINTER = 15 };
 
 void DrawStrip(Graphics& g, int x, int y, int height, int sourceY, int sourceHeight) {
@@ -38,7 +38,7 @@ void DrawWindow(Graphics& g, int x, int y) {
     DrawStrip(g, x, y, PIECE, 0, PIECE);
     DrawStrip(g, x, y + PIECE, HEIGHT - 2 * PIECE, PIECE, PIECE);
     DrawStrip(g, x, y + HEIGHT - PIECE, PIECE, 2 * PIECE, PIECE);
-    DrawStrip(g, x, y, TITLE_HEIGHT, 3 * PIECE, TITLE_HEIGHT);
+    DrawStrip(g, x, y, TITLE_BAR, 3 * PIECE, TITLE_BAR);
 }
 
 }  // namespace

@@ -4,7 +4,7 @@ namespace sorel::varnu::util {
 namespace {
 
 // Japanese, English, simplified Chinese, traditional Chinese, Korean, Thai.
-constexpr BuiltInMultiText ROWS[] = {
+constexpr BuiltInMultiText MULTI_TEXTS[] = {
     {"広告まで <0>秒", "Ad in <0> sec.", "广告播放前 <0>秒", "廣告播放前 <0>秒", "광고까지 <0>초"},
     {"アプリ情報>権限から権限を許可して頂く必要があります。", "Permission is needed by going to App info> Permissions.",
      "需要从应用信息>权限管理中开启权限。", "需要從應用程式咨詢>權限管理中開啟權限。",
@@ -32,6 +32,6 @@ constexpr BuiltInMultiText ROWS[] = {
 
 }  // namespace
 
-const std::span<const BuiltInMultiText> BUILTIN_MULTI_LANG_TABLE = ROWS;
+const std::span<const BuiltInMultiText> BUILTIN_MULTI_LANG_TABLE = MULTI_TEXTS;
 
 }  // namespace sorel::varnu::util

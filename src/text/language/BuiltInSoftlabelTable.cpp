@@ -3,7 +3,7 @@
 namespace sorel::varnu::util {
 namespace {
 
-constexpr BuiltInText ROWS[] = {
+constexpr BuiltInText LABELS[] = {
     {"決定", "Confirm"},     {"終了", "Finish"},      {"戻る", "Back"},        {"はい", "Yes"},
     {"いいえ", "No"},        {"確認", "Check"},       {"セーブ", "Save"},      {"メニュー", "Menu"},
     {"MAP", "Map"},          {"通常", "Normal"},      {"出発", "Depart"},      {"全て", "All"},
@@ -32,6 +32,6 @@ constexpr BuiltInText ROWS[] = {
 
 }  // namespace
 
-const std::span<const BuiltInText> BUILTIN_SOFTLABEL_TABLE = ROWS;
+const std::span<const BuiltInText> BUILTIN_SOFTLABEL_TABLE = LABELS;
 
 }  // namespace sorel::varnu::util

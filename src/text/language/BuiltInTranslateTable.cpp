@@ -4,7 +4,7 @@ namespace sorel::varnu::util {
 namespace {
 
 // Of equal texts the first counts.
-constexpr BuiltInText ROWS[] = {
+constexpr BuiltInText TEXTS[] = {
     {"画面が広くなって<br>さらに<co=60,100,200>横回転</co>も<br>可能になりました!",
      "<po=c>The display area is now larger and can also be viewed in <co=3366ff>landscape mode</co>!"},
     {"さらに、画面の回転に対応しました!!ﾒﾆｭｰ｢ｼｽﾃﾑ｣-｢設定変更｣から横回転のON/OFFが切り替えられます。",
@@ -363,6 +363,6 @@ constexpr BuiltInText ROWS[] = {
 
 }  // namespace
 
-const std::span<const BuiltInText> BUILTIN_TRANSLATE_TABLE = ROWS;
+const std::span<const BuiltInText> BUILTIN_TRANSLATE_TABLE = TEXTS;
 
 }  // namespace sorel::varnu::util

@@ -37,8 +37,6 @@ bool IsLatin(const std::string& text) {
     return std::ranges::all_of(text::Decode(text), [](char32_t c) { return c <= 0xFF; });
 }
 
-Array<std::string> Cells(const std::string& text) { return StringUtil::Split(text, "\t", false, false, false); }
-
 // The Japanese names of the game's tables, each with what stands in its place in the language.
 TextTable PairTableCells(const LanguageData& language) {
     TextTable pairs;
@@ -53,8 +51,9 @@ TextTable PairTableCells(const LanguageData& language) {
         const std::string name = entry.substr(entry.rfind('/') + 1);
         const std::string japanese = "japanese.lproj/" + name, english = "english.lproj/" + name;
         if (name == entry || !seen.insert(name).second || !has(japanese) || !has(english)) continue;
-        const Array<std::string> from = Cells(JString::New(*archive.GetData(japanese)));
-        const Array<std::string> to = Cells(JString::New(ConvertDataFile(language, name, *archive.GetData(english))));
+        const Array<std::string> from = SplitCells(JString::New(*archive.GetData(japanese)));
+        const Array<std::string> to =
+            SplitCells(JString::New(ConvertDataFile(language, name, *archive.GetData(english))));
         for (int i = 0; i < std::min(from.Length(), to.Length()); i++) {
             const bool isName = text::Length(from[i]) <= LONGEST_CELL && from[i].find('\n') == std::string::npos;
             if (isName && from[i] != to[i] && !IsLatin(from[i])) pairs[from[i]] = to[i];
@@ -66,7 +65,7 @@ TextTable PairTableCells(const LanguageData& language) {
 Ref<const ForceRules> ReadRules(const Bytes& file, bool japanese) {
     const auto rules = MakeRef<ForceRules>();
     for (const std::string& line : SplitLines(JString::New(file))) {
-        const Array<std::string> fields = Cells(line);
+        const Array<std::string> fields = SplitCells(line);
         if (line.starts_with("//") || fields.Length() < 2) continue;
         const std::string pattern(text::Trim(fields[0]));
         if (pattern.empty() || (japanese && !IsLatin(pattern))) continue;

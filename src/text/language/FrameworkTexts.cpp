@@ -67,7 +67,7 @@ private:
     std::map<std::string, std::vector<int>> numbers_;  // of records, by their Japanese text
 };
 
-TextTable MakeLabels(const std::vector<TextRow>& rows) {
+TextTable MakeLabelTable(const std::vector<TextRow>& rows) {
     TextTable labels;
     for (const auto& [source, text] : rows) labels.try_emplace(source, text);
     return labels;
@@ -137,7 +137,7 @@ const TextTable& EnglishSoftLabels() {
     static const TextTable table = [] {
         std::vector<TextRow> rows;
         for (const auto& [source, text] : BUILTIN_SOFTLABEL_TABLE) rows.push_back({source, text});
-        return MakeLabels(rows);
+        return MakeLabelTable(rows);
     }();
     return table;
 }
@@ -150,7 +150,7 @@ void TranslateFramework(LanguageData& language, const LangPackTemplate& records)
     for (const BuiltInText& row : BUILTIN_TRANSLATE_TABLE) rows.push_back({WithMarkedBreaks(row[0]), texts.Take(row)});
     for (const BuiltInText& row : BUILTIN_SOFTLABEL_TABLE) labels.push_back({row[0], texts.Take(row)});
     language.builtInTextTable = MakeRef<TextTable>(MakeTextTable(rows, true));
-    language.builtInSoftlabelTable = MakeRef<TextTable>(MakeLabels(labels));
+    language.builtInSoftlabelTable = MakeRef<TextTable>(MakeLabelTable(labels));
 }
 
 void MakeBuiltInMultiLangTable(LanguageData& language) {

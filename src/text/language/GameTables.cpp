@@ -10,6 +10,7 @@
 #include "text/language/LangPackConversion.h"
 #include "text/language/Language.h"
 #include "text/language/LanguageDraft.h"
+#include "text/language/PackText.h"
 
 namespace sorel::varnu::util {
 namespace {
@@ -19,7 +20,6 @@ constexpr const char* ARCHIVE = "xls.dat";
 std::function<void()> translateTableMethod;
 
 Array<std::string> Lines(const Bytes& data) { return StringUtil::Split(JString::New(data), "\n", false, false, false); }
-Array<std::string> Cells(const std::string& line) { return StringUtil::Split(line, "\t", false, false, false); }
 
 std::vector<TextRow> ToRows(const Language::TextRows& table) {
     std::vector<TextRow> rows;
@@ -50,13 +50,14 @@ std::optional<std::vector<TextRow>> ReadRows(const JarInflater& archive, const s
     std::vector<TextRow> rows;
     for (int i = 0; i < lines.Length(); i++) {
         if (lines[i].empty()) continue;
-        const Array<std::string> cells = Cells(breaks ? StringUtil::Replace(lines[i], "\\n", "\n") : lines[i]);
+        const Array<std::string> cells = SplitCells(breaks ? StringUtil::Replace(lines[i], "\\n", "\n") : lines[i]);
         if (cells.Length() < 2) {
             Log::Info(fmt::format("{}/{}:{}: a row without a tab", ARCHIVE, name, i + 1));
             continue;
         }
         rows.push_back({cells[0], cells[1]});
-        if (lines[i] != originals[i] && Cells(lines[i])[1] != Cells(originals[i])[1]) defines.insert(cells[0]);
+        if (lines[i] != originals[i] && SplitCells(lines[i])[1] != SplitCells(originals[i])[1])
+            defines.insert(cells[0]);
     }
     return rows;
 }

@@ -21,7 +21,6 @@ namespace sorel::varnu::util {
 namespace {
 
 using Texts = LangPackRecord::Texts;
-constexpr size_t NONE = std::string::npos;
 
 struct Record {
     std::string File;
@@ -29,15 +28,15 @@ struct Record {
     bool RefOther = false;              // another title has translated it
     const Record* RefRecord = nullptr;  // what its formula refers to
 };
-using Records = std::map<int, Record>;
+using PackRecords = std::map<int, Record>;
 
 // As they are written: formulas stay formulas, and quotes doubled.
-Records ReadLangPackRecords(const std::string& pack) {
-    Records records;
+PackRecords ReadLangPackRecords(const std::string& pack) {
+    PackRecords records;
     Record* current = nullptr;
     for (const std::string& line : SplitLines(pack)) {
         const size_t comma = line.find(',');
-        if (comma == NONE) continue;
+        if (comma == std::string::npos) continue;
         const std::string key = Unquote(line.substr(0, comma));
         const int number = key.starts_with('#') ? ToNumber(key.substr(1)).value_or(-1) : -1;
         if (number >= 0) current = &records[number];
@@ -57,10 +56,11 @@ int CountCharacters(const Texts& texts) {
 // 2 for the device's own locale, 1 for its language.
 int RateLanguage(const std::string& name, const std::string& pack) {
     const size_t key = pack.find("@language");
-    if (key == NONE) return 0;
+    if (key == std::string::npos) return 0;
     const size_t comma = pack.find(',', key);
-    const size_t end = comma == NONE ? NONE : pack.find_first_of("\r\n", comma);
-    if (end == NONE) throw FormatException("The @language line of " + name + " in language.dat has no end.");
+    const size_t end = comma == std::string::npos ? std::string::npos : pack.find_first_of("\r\n", comma);
+    if (end == std::string::npos)
+        throw FormatException("The @language line of " + name + " in language.dat has no end.");
     const std::string code = TrimQuotes(StringEx::ToLowerCase(pack.substr(comma + 1, end - comma - 1)));
     const std::string locale = StringEx::ToLowerCase(JLocale::GetDefault().ToString());
     return code == locale ? 2 : code == locale.substr(0, locale.find('-')) ? 1 : 0;
@@ -97,7 +97,7 @@ class Optimizer {
 public:
     Optimizer(const std::string& data, const LangPackTemplate& sources) : records_(ReadLangPackRecords(data)) {
         const size_t end = data.find("\n\"#");
-        if (end == NONE) throw FormatException("The language pack has no record lines.");
+        if (end == std::string::npos) throw FormatException("The language pack has no record lines.");
         header_ = data.substr(0, end);
         for (auto& [number, record] : records_) {
             total_ += CountCharacters(record.To);
@@ -164,7 +164,7 @@ private:
     }
 
     // Their formulas refer to their own numbers, and so are of no use here.
-    void TakeTexts(const LangPackTemplate& sources, const Records& pack) {
+    void TakeTexts(const LangPackTemplate& sources, const PackRecords& pack) {
         std::map<std::pair<std::string, Texts>, const Texts*> known;
         for (const auto& [number, record] : pack) {
             const auto source = sources.Records.find(number);
@@ -181,7 +181,7 @@ private:
         }
     }
 
-    Records records_;
+    PackRecords records_;
     std::string header_;
     std::optional<std::string> footer_;
     int64_t total_ = 0;  // characters

@@ -15,7 +15,7 @@
 namespace sorel::varnu::util {
 namespace {
 
-constexpr int NONE = -1;
+constexpr int NO_LANGUAGE = -1;
 constexpr int INTERNATIONAL_PID = 122;  // products that are sold in one edition for all
 constexpr int JAPANESE_PID = 8;
 
@@ -27,16 +27,16 @@ int LanguageOf(const JLocale& locale) {
     return locale == JLocale::JAPAN || locale == JLocale::JAPANESE ? Language::JAPANESE : Language::ENGLISH;
 }
 
-std::atomic<int> deviceLanguage = NONE;
+std::atomic<int> deviceLanguage = NO_LANGUAGE;
 
 // What the device speaks, or what this edition is fixed to.
 int GetDeviceLanguage() {
     int language = deviceLanguage;
-    if (language != NONE) return language;
+    if (language != NO_LANGUAGE) return language;
     const bool translates = Config::LANG_EN_ENABLE && Config::TRANSLATE;
-    language = Config::LANGUAGE != NONE ? Config::LANGUAGE
-               : translates             ? LanguageOf(JLocale::GetDefault())
-                                        : Language::JAPANESE;
+    language = Config::LANGUAGE != NO_LANGUAGE ? Config::LANGUAGE
+               : translates                    ? LanguageOf(JLocale::GetDefault())
+                                               : Language::JAPANESE;
     deviceLanguage = language;
     return language;
 }
@@ -49,15 +49,15 @@ bool StartsWithAny(const std::string& code, std::initializer_list<const char*> l
 }  // namespace
 
 LanguageData::LanguageData() : cache(MakeRef<TranslateCache>()) {}
-int LanguageData::Get() const { return priority != NONE ? priority : GetDeviceLanguage(); }
-void LanguageData::ForgetDeviceLanguage() { deviceLanguage = NONE; }
+int LanguageData::Get() const { return priority != NO_LANGUAGE ? priority : GetDeviceLanguage(); }
+void LanguageData::ForgetDeviceLanguage() { deviceLanguage = NO_LANGUAGE; }
 std::string LanguageData::GetCode() const { return !code.empty() ? code : Japanese() ? "ja-JP" : "en-US"; }
 
 int Language::Get() { return LanguageDraft::Current()->Get(); }
 
 int Language::Get(const JLocale& locale) {
     const int priority = LanguageDraft::Current()->priority;
-    return priority != NONE ? priority : LanguageOf(locale);
+    return priority != NO_LANGUAGE ? priority : LanguageOf(locale);
 }
 
 bool Language::JapanesePackage() {

@@ -11,6 +11,8 @@ Array<std::string> SplitLines(const std::string& text) {
     return StringUtil::Split(StringUtil::Replace(text, "\r", ""), "\n", false, false, false);
 }
 
+Array<std::string> SplitCells(const std::string& text) { return StringUtil::Split(text, "\t", false, false, false); }
+
 std::string Unquote(const std::string& text) {
     const bool quoted = text.size() >= 2 && text.front() == '"' && text.back() == '"';
     return quoted ? text.substr(1, text.size() - 2) : text;

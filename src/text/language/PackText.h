@@ -11,6 +11,7 @@
 namespace sorel::varnu::util {
 
 Array<std::string> SplitLines(const std::string& text);  // untrimmed, without carriage returns
+Array<std::string> SplitCells(const std::string& text);  // at tabs, untrimmed
 std::string Unquote(const std::string& text);            // out of one pair of double quotes
 std::string TrimQuotes(std::string text);                // out of all at its ends
 std::optional<int> ToNumber(const std::string& text);

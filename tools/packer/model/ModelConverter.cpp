@@ -12,7 +12,6 @@ namespace sorel::packer::model {
 namespace {
 
 constexpr Vec SUN = {-.55, .35, .76};  // right, towards the viewer, up
-constexpr int MAX_SIDE = 2048;
 
 struct View {
     double turn, pitch;
@@ -28,7 +27,8 @@ class Sheet {
 public:
     Sheet(const Library& library, const Line& line)
         : library_(library), line_(line), settings_(line, 2, {}, {}), size_(settings_.Pair("cell")) {
-        if (std::min(size_.x, size_.y) < 1 || std::max(size_.x, size_.y) > MAX_SIDE) line.Fail("there is no such cell");
+        if (std::min(size_.x, size_.y) < 1 || std::max(size_.x, size_.y) > Picture::MAX_SIDE)
+            line.Fail("there is no such cell");
         const auto view = VIEWS.find(settings_.Word("view"));
         if (view == VIEWS.end()) line.Fail("a view is map, figure or side");
         const double cos = std::cos(Radians(view->second.pitch)), sin = std::sin(Radians(view->second.pitch));
