@@ -25,11 +25,11 @@ SecretSpell SecretSpell::Of(const Player::Master& master) {
 }
 
 std::optional<SecretSpell> SecretSpell::Read(const std::string& text) {
-    // Often the whole message is pasted that came with it. The spell is its last word.
+    // The whole message may be pasted that was copied with it. The spell is its last word.
     const std::string_view message = text::Trim(text);
     Bytes payload;
     try {
-        payload = AppData::PassworDecode(std::string(message.substr(message.find_last_of(" \n") + 1)));
+        payload = AppData::PassworDecode(std::string(message.substr(message.rfind(' ') + 1)));
     } catch (const FormatException& error) {
         Log::Info(error.what());
     }
