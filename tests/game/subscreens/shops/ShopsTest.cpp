@@ -199,7 +199,11 @@ TEST(GoldShop, ItemsGrowDearerAndMustFitTheStock) {
     }
 
     ASSERT_TRUE(shopper.Offers(BillingForm::Offer::ITEM, Consumables::TYPE_SLOT_UP));
-    for (int i = 0; i < 3; i++) shopper.Buy();
+    shopper.Buy();
+    shopper.Press({Keys::Select});
+    shopper.ReturnTo(shopper.shop);
+    EXPECT_EQ(game.GetPlayer().GetMoney(), 2'010'000) << "Who only presses on buys no second one.";
+    for (int i = 0; i < 2; i++) shopper.Buy();
     EXPECT_EQ(game.GetPlayer().GetMoney(), 0);
     EXPECT_EQ(shopper.shop->ary1_[shopper.shop->select_].item->num_, 2);
 
