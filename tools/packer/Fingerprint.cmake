@@ -4,4 +4,4 @@ foreach(file ${files})
     file(MD5 ${CMAKE_CURRENT_LIST_DIR}/${file} digest)
     string(APPEND lines "\"${digest} ${file}\\n\"\n")
 endforeach()
-file(WRITE ${OUTPUT} "${lines}")
+file(CONFIGURE OUTPUT ${OUTPUT} CONTENT "${lines}")  # touches it only after a change
