@@ -100,6 +100,19 @@ TEST(ActionReplay, ARecordingPlaysOnItsOwnSavesAndThePlayersComeBack) {
     });
 }
 
+TEST(ActionReplay, AForgottenSwitchKeepsNoPlayersGameFromBeingSaved) {
+    host::Preferences::GetInstance().SetString("DEVCMD_REPLAY_RECORD", "on");
+    OneScreen app(1280, 720);
+    app.configure = [] {
+        RecordStore::Setup();
+        Config::HOST_EDITOR = false;
+    };
+    app.Start();
+    app.Run(1);
+    RecordStore::WriteRecord(0, 0, {1});
+    EXPECT_EQ(RecordStore::ReadRecord(0, 0), Bytes{1});
+}
+
 TEST(ActionReplay, ADamagedFileLeavesTheSavesAlone) {
     RecordStore::Setup();
     RecordStore::WriteRecord(0, 0, {1});
