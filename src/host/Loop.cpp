@@ -270,6 +270,8 @@ void Loop::State::Handle(const SDL_WindowEvent& event) {
 void Loop::State::SetFocus(bool focus) {
     if (focus == focused) return;
     focused = focus;
+    // Whoever only watches the island wants to see it. At the start the library keeps the screen on by itself.
+    focus ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     if (!focus) Input::GetInstance().ReleaseAll();
     Guard("The change of focus", [&] { application->HostFocus(focus); });
 }

@@ -125,7 +125,7 @@ void Screen::State::Open() {
     const char* const displays = std::getenv("XDG_RUNTIME_DIR") != nullptr ? "x11,wayland" : "x11";
     SDL_SetHint(SDL_HINT_VIDEODRIVER, headless ? "offscreen" : displays);
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());  // some desktops tell who keeps the screen on
     SetUpMemory();
     Check(SDL_Init(SDL_INIT_VIDEO) == 0, "There is no display to open a window on.");
     LostDisplay::CatchErrors();

@@ -104,6 +104,17 @@ TEST(WindowTest, OpensAsItWasLeftOrAsItIsSet) {
     EXPECT_EQ(UseWindow(leave), "900x900");
 }
 
+TEST(WindowTest, TheScreenStaysOnWhileTheWindowHasTheFocus) {
+    const HiddenDisplay display;
+    UseWindow([](SDL_Window*) {
+        EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+        SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
+        SDL_PushEvent(&event);
+        host::Loop::GetInstance().Step(1);
+        EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+    });
+}
+
 // For either, its library would end the program on the spot.
 TEST(WindowTest, AGameOutlivesAFailedRequestAndIsToldToEndWhenItsDisplayGoes) {
     struct Game : host::Application {
