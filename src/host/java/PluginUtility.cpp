@@ -1,3 +1,5 @@
+#include <SDL.h>
+
 #include <algorithm>
 #include <map>
 #include <vector>
@@ -98,6 +100,14 @@ void AddFiles(JavaClassTable& table) {
         });
 }
 
+// Its state, of which only "charging" has a picture of its own, and the percentage. A plug needs no battery.
+Array<int> GetBattery() {
+    constexpr int CHARGING = 2, DISCHARGING = 3;
+    int percent = -1;
+    const bool isUsed = !Screen::headless && SDL_GetPowerInfo(nullptr, &percent) == SDL_POWERSTATE_ON_BATTERY;
+    return {isUsed ? DISCHARGING : CHARGING, percent < 0 ? 100 : percent};
+}
+
 void AddDevice(JavaClassTable& table) {
     table.Add("setParam", [](const std::string& key, const Text& value) { The().params[key] = value.value_or(""); })
         .Add("getParam",
@@ -107,10 +117,7 @@ void AddDevice(JavaClassTable& table) {
              })
         .Add("isTablet", [] { return false; })
         .Add("getPackageName", [] { return Settings::Get("package-name"); })
-        .Add("getBatteryInfo",
-             [] {
-                 return Array<int>{2, 100};
-             })
+        .Add("getBatteryInfo", [] { return GetBattery(); })
         .Add("vibrator", [](const Array<int64_t>&) {})
         .Add("setClockTime",
              [](int64_t time, int) {
