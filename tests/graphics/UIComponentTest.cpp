@@ -86,7 +86,9 @@ TEST_F(Components, NestFloatAndShineThrough) {
     window->AddComponent(MakeRef<Box>(Graphics::WHITE, 0, 100), Modes::Manual, 0);
     glass->Alpha = 128;
     form.AddComponent(window);
-    const auto badge = glass->AddComponent(MakeRef<Box>(Graphics::LIME, 150, 0), Modes::Float, 0);
+    const auto badge = MakeRef<Box>(Graphics::LIME, 150, 0);
+    badge->DefaultDisplayMode = Modes::Float;
+    glass->AddComponent(badge);
     EXPECT_FALSE(badge->Parent);
     app.Run(1);
     EXPECT_TRUE(Picture::OfScreen().Shows(10, 10, 0xFFFF0000));

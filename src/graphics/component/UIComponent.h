@@ -84,7 +84,7 @@ public:
     Vector<Ref<UIComponent>>& Components() override { return components_; }
     template <class T>
     Ref<T> AddComponent(const Ref<T>& component) {
-        return AddComponent(component, component->DisplayMode, component->Layer);
+        return AddComponent(component, component->DefaultDisplayMode, component->DefaultLayer);
     }
     template <class T>
     Ref<T> AddComponent(const Ref<T>& component, DisplayModes mode, int layer) {
