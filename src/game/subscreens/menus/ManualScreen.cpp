@@ -2,7 +2,7 @@
 #include "game/ids/ResBody.h"
 #include "game/ids/ResGame.h"
 #include "game/ids/SoftKeys.h"
-#include "game/state/data/Character.h"
+#include "game/state/data/Client.h"
 #include "game/state/lib/Lib.h"
 #include "game/subscreens/ScreenParts.h"
 #include "game/subscreens/SubScreen.h"
@@ -13,7 +13,7 @@ namespace {
 
 constexpr int CENTER = 90, TEXT_WIDTH = 156;
 constexpr int SEB_SEA = 0, LAYER_SKY = 0, LAYER_NEAR_WAVES = 2;
-constexpr int CHARACTER_ON_RAFT = 16, CHARACTER_SWIMMING = 17;
+constexpr int CLIENT_DRIFTER = 16, CLIENT_SWIMMER = 17;
 
 void ShowPage(SubForm& form) {
     form.textLay_->SetText(form.apdat_->helpText_[form.page_]);
@@ -29,8 +29,8 @@ void DrawSea(SubForm& form, Graphics& g) {
     AppData::DrawRepeat(g, *form.resEvent_, SEB_SEA, 0, 11, 80, LAYER_SKY);
     apdat.resGame_->DrawSeb(g, 25, 104, RESGAME_SEB_BOTTOM_ISLAND, 0);
     apdat.resBody_->DrawSeb(g, 71, 108 + raft, RESBODY_SEB_EMPTY_RAFT, 0);
-    apdat.charList_[CHARACTER_ON_RAFT].Draw(g, 74, 106 + raft, RESBODY_SEB_WALK_RIGHT, 0);
-    apdat.charList_[CHARACTER_SWIMMING].Draw(g, 110, 116 + Wave(form.frame_ + 8), RESBODY_SEB_WALK_DOWN, 0);
+    apdat.clientList_[CLIENT_DRIFTER].Draw(g, 74, 106 + raft);
+    apdat.clientList_[CLIENT_SWIMMER].Draw(g, 110, 116 + Wave(form.frame_ + 8));
     AppData::DrawRepeat(g, *form.resEvent_, SEB_SEA, 0, 11, 78 + Wave(form.frame_), LAYER_NEAR_WAVES);
     g.PopClip();
 }
