@@ -23,9 +23,7 @@ struct Price {
 
 inline int& BalloonFrames(SubForm& form) { return form.value1_; }
 inline int& TabOf(SubForm& form) { return form.value2_; }
-inline int& CoinFrames(SubForm& form) {
-    return form.value3_;
-}  // left of a deal's sparkle, which freezes the shop until select is pressed
+inline int& CoinFrames(SubForm& form) { return form.value3_; }  // left of a deal's sparkle
 inline Vector<Ware>& RowsOf(SubForm& form) { return form.ary1_.As<Ware>(); }
 
 Vector<Ware> GetShoppingList(int mode, int tab);
