@@ -56,10 +56,10 @@ RunningGame::RunningGame(Stop stop) {
     if (stop == AT_TITLE) StepUntil([&] { return Top() == State().frmTitle_ && State().frmTitle_->IsAlive(); });
 }
 
-// On the real clock the aborted workers are still unwinding, and use the application until they have ended.
+// The aborted workers are still unwinding, and use the application until they have ended.
 RunningGame::~RunningGame() {
     host::Loop::GetInstance().Finish();
-    if (!host::Clock::IsVirtual()) host::Thread::WaitForAll(5000);
+    host::Thread::WaitForAll(5000);
 }
 
 void RunningGame::Play(const PlayedIsland& island) {
