@@ -10,7 +10,8 @@
 namespace sorel::game {
 
 // The menu that sends this device's save or receives another one's by its data code. Made for one job, it shows
-// nothing but that it is busy, and closes itself.
+// nothing but that it is busy, and closes itself. It belongs above the title, not above an island: a received save is
+// tried out in place of the game that is loaded, which is gone afterwards.
 class MigrationForm : public MyFormBase {
 public:
     static constexpr int FORMID_MIGRATION = 915;
