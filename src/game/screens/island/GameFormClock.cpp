@@ -86,10 +86,10 @@ void GameForm::ProgressTime(int add) {
     }
     // Also when the hour has opened a screen: a month that isn't closed now never is.
     if (month != oldMonth) {
-        PayRunningCosts(player);
-        ComplainOfNoHouse(*apdat_);
         BeginPeriod(player, Player::PERIOD_MONTH);
         if (month == 1) BeginPeriod(player, Player::PERIOD_YEAR);
+        PayRunningCosts(player);  // into the new books, or no month would show what it costs
+        ComplainOfNoHouse(*apdat_);
     }
 }
 

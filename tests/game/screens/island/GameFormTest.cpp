@@ -68,7 +68,11 @@ TEST(IslandScreen, ANewYearPaysTheRunningCostsAndOpensNewBooks) {
     SaveInt(SAVEI_SEC) = 86390;
     Screen().ProgressTime(13);
     EXPECT_EQ((std::array{SaveInt(SAVEI_YEAR), SaveInt(SAVEI_MONTH), SaveInt(SAVEI_SEC)}), (std::array{2, 1, 3}));
-    EXPECT_EQ(player.GetMoney(), 1000 - 7 * player.GetHomeMap()->housePos_.Size());
+    const int costs = 7 * player.GetHomeMap()->housePos_.Size();
+    EXPECT_EQ(player.GetMoney(), 1000 - costs);
+    for (const auto& period : player.moneyTable_[Player::MONEY_TYPE_RUNNING]) {
+        EXPECT_EQ(period[Player::BOOK_EXPENSE], costs);
+    }
     EXPECT_EQ(player.foodPointTable_[Player::RESEARCH_ADD_HARVEST][Player::PERIOD_YEAR][Player::BOOK_INCOME], 0);
     EXPECT_EQ(player.guestNum_, (Array<int>{0, 0}));
     EXPECT_TRUE(Screen().autoSave_);
