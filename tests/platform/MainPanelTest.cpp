@@ -99,6 +99,7 @@ TEST_F(NamePanel, ChecksWhatWasTyped) {
         const char* warning;
     } cases[] = {
         {"a\b", 10, 2, "a", "a\b", ""},  // unchanged: as the caller gave it
+        {"あいうえおか", 10, 2, "あいうえおか", "あいうえおか", ""},
         {"a", 10, 2, " b\nc ", " b c \b", ""},
         {"a\b", 10, 0, " 12 ", "12", ""},
         {"12\b", 10, 0, "12", "12", ""},

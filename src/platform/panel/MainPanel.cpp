@@ -165,7 +165,7 @@ int MainPanel::Check(const std::string& entry) const {
     if (entry.find(FORBIDDEN_PAIR) != std::string::npos) return TB_NG_SYMBOL2;
     if (Trim(WithoutMarks(entry)).empty()) return TB_NG_EMPTY;
     if (text::Decode(entry).find_first_of(prohibition_) != std::u32string::npos) return TB_NG_SYMBOL;
-    if (!IsTooLong(entry)) return TB_OK;
+    if (entry == defaultText_ || !IsTooLong(entry)) return TB_OK;  // some monsters have long names from birth
     if (!Config::DEBUG || inputMode_ != varnu::panel::TextBox::NUMBER) return TB_NG_OVER;
     Log::Info("文字数を超えましたが無視します　※デバッグ版");
     return TB_OK;
