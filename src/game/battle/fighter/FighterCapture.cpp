@@ -130,8 +130,6 @@ void ResetForNewOwner(Enemy& monster) {
     monster.ClearSkill();
     monster.AdjustParam(1);
     monster.LearnSkill(false);
-    monster.battleHP_ = monster.GetParam(Enemy::PARAM_HP_MAX);
-    monster.battleMP_ = monster.GetParam(Enemy::PARAM_MP_MAX);
     monster.battleAura_ = 0;
 }
 

@@ -137,10 +137,7 @@ int Enemy::AddExp(int) {
     const int gained = GetExpLv() - Lv_;
     if (gained <= 0) return 0;
     Lv_ += gained;
-    const int hp = battleHP_, mp = battleMP_;
     AdjustParam(Lv_);
-    battleHP_ = std::max(battleHP_, hp);  // with its gear it may have had more
-    battleMP_ = std::max(battleMP_, mp);
     LearnSkill(true);
     return gained;
 }
@@ -177,8 +174,8 @@ void Enemy::AdjustParam(int lv) {
         if (i != PARAM_WORK_LIMIT) last += GrowthOf(last, kind, racialLv_, lv);
         defParam_[i - 1] = ValueAt(lv, originParam[i - 1], last);
     }
-    battleHP_ = defParam_[PARAM_HP_MAX];
-    battleMP_ = defParam_[PARAM_MP_MAX];
+    battleHP_ = GetParam(PARAM_HP_MAX);
+    battleMP_ = GetParam(PARAM_MP_MAX);
 }
 
 int Enemy::GetParam(int index, bool withEquip) const {

@@ -83,13 +83,14 @@ TEST_F(Monsters, ExperienceBringsLevelsAndSkillsUpToTheLimit) {
     EXPECT_EQ(veteran->Lv_, 21);
 }
 
-TEST_F(Monsters, ALevelWoundsNobody) {
+TEST_F(Monsters, ANewLevelLeavesNobodyLookingHurt) {
     const Ref<Enemy> monster = Make(5);
-    monster->battleHP_ = monster->battleMP_ = 500;  // with its gear
+    ASSERT_TRUE(monster->Equip(&Stock(Equip::TYPE_ACCESSORIES, 1, -1)));
+    monster->AddParam(Enemy::PARAM_MP_MAX, 3);
     monster->ItemLvUp();
     EXPECT_EQ(monster->Lv_, 6);
-    EXPECT_EQ(monster->battleHP_, 500);
-    EXPECT_EQ(monster->battleMP_, 500);
+    EXPECT_EQ(monster->battleHP_, monster->GetParam(Enemy::PARAM_HP_MAX));
+    EXPECT_EQ(monster->battleMP_, monster->GetParam(Enemy::PARAM_MP_MAX));
 }
 
 TEST_F(Monsters, EquipmentComesFromTheStockAndGoesBack) {
