@@ -26,10 +26,11 @@ public:
         }
     }
 
-    // Takes the only command of that island's window.
+    // Takes the command to go there, of that island's window.
     void Choose(int island) {
         FormManager::GetInstance().Push(SubForm::CreateIslnadInfo(Discover(State(), island)));
         Step(3);
+        Press(Keys::Right);
         Press(Keys::Select);
         Step(2);
     }
@@ -73,8 +74,9 @@ TEST_P(ByAir, ThePlayerLandsOnAnotherIslandAndLooksAtBoth) {
 
     FixEvent& oneIslandAtATime = game.State().eventList_[EV_OTHER_ISLAND_TO_OTHER_ISLAND];
     const int heard = oneIslandAtATime.exeNum_;
-    game.Refusal(MOSSBACK);
-    EXPECT_EQ(oneIslandAtATime.exeNum_, heard + 1);
+    std::ranges::fill(game.State().islandList_[SAFFRON_DUNES].investOk_, YES);
+    for (const int other : {MOSSBACK, SAFFRON_DUNES}) game.Refusal(other);
+    EXPECT_EQ(oneIslandAtATime.exeNum_, heard + 2);
     EXPECT_EQ(player.searchIslandIndex_, COCKLE_KEY);
     game.Choose(player.GetHomeIsland()->id_);
     EXPECT_EQ(player.currentMapIndex_, Player::MAP_HOME);

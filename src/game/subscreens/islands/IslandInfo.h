@@ -23,9 +23,8 @@ struct IslandInfo {
     bool CanInvest() const;
     bool IsTripIsland() const;
     static bool IsTripAbroad();
-    static bool IsTravelling();  // to another island, or exploring there
-    bool IsVisited() const;      // the player stands on it
-    bool IsGoingBlocked() const;
+    static bool IsTravelling();   // to another island, or exploring there
+    bool IsVisited() const;       // the player stands on it
     int GetCost(int kind) const;  // of its next step
     bool CanPay(int kind) const;
 

@@ -110,11 +110,7 @@ void Decide(const Info& info) {
 
 void ChooseCommand(const Info& info) {
     if (TakeYes(info)) return Depart(info);
-    if (info.CanInvest() && info.IsGoingBlocked()) {
-        info.command = Info::COMMAND_INVEST;
-    } else if (info.CanInvest()) {
-        info.command = SubForm::Wrap(info.command + info.form.RepeatX(), 2);
-    }
+    if (info.CanInvest()) info.command = SubForm::Wrap(info.command + info.form.RepeatX(), 2);
     if (info.form.IsDecide()) {
         Decide(info);
     } else if (info.form.IsBack()) {
@@ -204,12 +200,6 @@ bool IslandInfo::IsVisited() const {
 bool IslandInfo::IsTripAbroad() {
     const Ptr<Island> goal = ThePlayer().GetSearchIsland();
     return goal && goal->homeIsland_ != YES;
-}
-
-// The player is at another island, or still on the way to this one.
-bool IslandInfo::IsGoingBlocked() const {
-    if (!IsTripAbroad()) return false;
-    return !IsTripIsland() || (ThePlayer().state_ == Player::STATE_GOING && !ThePlayer().GetSearchMap());
 }
 
 int IslandInfo::GetCost(int kind) const {

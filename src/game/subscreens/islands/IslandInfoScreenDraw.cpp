@@ -132,17 +132,13 @@ void DrawBothCommands(const Info& info, Graphics& g) {
     constexpr int INVEST_X = 46, GO_X = 132;
     const auto draw = [&](const char* label, int x, int command, bool active) {
         const TouchCommand touch = SubForm::Drug(SubForm::Tv(GameView::VALUE_1, command));
-        const bool chosen = active && info.command == command;
-        g.SetColor(AppData::COLOR_FONT_BLACK);
-        info.form.DrawCommand(g, label, x, COMMAND_Y, chosen, chosen && IsChoosing(info),
+        const bool chosen = info.command == command;
+        g.SetColor(active ? AppData::COLOR_FONT_BLACK : AppData::COLOR_FONT_GRAY);
+        info.form.DrawCommand(g, label, x, COMMAND_Y, active && chosen, chosen && IsChoosing(info),
                               IsChoosing(info) ? touch : TouchCommand{});
     };
     draw("投資する", INVEST_X, Info::COMMAND_INVEST, true);
-    if (info.IsGoingBlocked()) {
-        g.DrawString(GetGoLabel(info), GO_X, COMMAND_Y, Graphics::ANCHOR_LEFT, AppData::COLOR_FONT_GRAY);
-    } else {
-        draw(GetGoLabel(info), GO_X, Info::COMMAND_GO, !IsUnderWay(info));
-    }
+    draw(GetGoLabel(info), GO_X, Info::COMMAND_GO, info.IsVisited() || !Info::IsTripAbroad());
 }
 
 void DrawCommands(const Info& info, Graphics& g) {
