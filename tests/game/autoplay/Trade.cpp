@@ -63,6 +63,7 @@ void BuyFromMerchant(Hands& hands, BillingForm::Offer::Kind kind, Ptr<Consumable
         FindRow(shop->ary1_, [&](const BillingForm::Offer& offer) { return offer.kind == kind && offer.item == item; });
     PressUntil(hands, shop, Keys::Down, [&] { return shop->select_ == row; });
     hands.Press(Keys::Select);
+    AnswerDialog(hands, SubForm::RESULT_YES);
 }
 
 void Invest(Hands& hands, const Island& island, int kind) {

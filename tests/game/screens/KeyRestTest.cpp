@@ -192,13 +192,15 @@ TEST(KeyRest, TheExchangesGreetingIsReadWithoutBuying) {
     for (int presses = 0; presses < 20 && game.Top() != shop; presses++) game.Hit(HostKey::RETURN);
     EXPECT_EQ(shop->text_, "読むと仲間のﾚﾍﾞﾙがアップ!") << "It tells what the first row is good for.";
     game.Hit(HostKey::RETURN, 3);
-    EXPECT_EQ(game.Top(), shop);
-    game.Step(15);
+    game.Step(20);
+    game.Hit(HostKey::RETURN);
+    EXPECT_EQ(game.Top(), shop) << "Who only presses on has said no.";
     const int firstRow = SubForm::Tv(GameView::VALUE_SELECT, 0);
     game.TapArea(GameView::ID_SLIST, firstRow);
-    EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 40);
+    EXPECT_EQ(game.Top(), shop);
     game.TapArea(GameView::ID_SLIST, firstRow);
-    EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 20);
+    EXPECT_EQ(game.Top(), shop->question_);
+    EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 40);
 }
 
 // Each of them with two presses more than were meant.
@@ -220,9 +222,9 @@ TEST(KeyRest, PressesTooManySpendNothing) {
     shopper.Enter(CreateGoldShop());
     game.Step(20);
     game.Hit(HostKey::RETURN, 3);
-    EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 40);
-    for (const int key : {HostKey::DOWN, HostKey::UP, HostKey::RETURN}) game.Hit(key);
-    EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 20) << "An arrow tells that the next press is meant.";
+    EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 60);
+    for (const int key : {HostKey::LEFT, HostKey::RETURN}) game.Hit(key);
+    EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 40) << "An arrow tells that the next press is meant.";
     game.Top()->Pop();
 
     const Ref<SubForm> companions = MakeRef<SubForm>(SubForm::TYPE_ENEMY_LIST);

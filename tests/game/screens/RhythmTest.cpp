@@ -18,7 +18,6 @@
 #include "game/state/data/Talk.h"
 #include "game/subscreens/building/Builder.h"
 #include "game/subscreens/companions/Keeper.h"
-#include "game/subscreens/shops/BillingForm.h"
 #include "game/subscreens/shops/ShopDoors.h"
 #include "game/voyages/Resort.h"
 #include "host/Loop.h"
@@ -209,9 +208,7 @@ void Win(Hand& game) {
 bool IsOnIsland(Hand& game) { return game.IsOnIsland(); }
 
 // There each deliberate press buys or sells another one.
-bool IsTrading(Hand& game) {
-    return game.TopType() == SubForm::TYPE_ITEM_SHOP || game.Top()->GetId() == BillingForm::FORMID_BILLING;
-}
+bool IsTrading(Hand& game) { return game.TopType() == SubForm::TYPE_ITEM_SHOP; }
 
 const Place PLACES[] = {
     {"Title",
@@ -302,7 +299,7 @@ const Place PLACES[] = {
     {"ExchangeAndItsGreeting",
      {.medals = 60},
      [](Hand& game) { game.Top()->Push(CreateGoldShop()); },
-     HasSpent("medals"),
+     [](Hand& game) { return game.TopType() == SubForm::TYPE_DIALOG; },  // "No" is marked
      true},
     {"AgencyAndItsGreeting",
      {.medals = 60},

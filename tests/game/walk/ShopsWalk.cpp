@@ -71,7 +71,7 @@ TEST(Walk, ItemList) {
 }
 
 TEST(Walk, Shops) {
-    WalkScreens({.money = 60'000, .flags = {Player::FLAG_ENDING}}, [](Walk& walk) {
+    WalkScreens({.money = 60'000, .medals = 40, .flags = {Player::FLAG_ENDING}}, [](Walk& walk) {
         StockUp(walk.State());
         Shopper shopper(walk);
         shopper.Enter(MakeRef<SubForm>(SubForm::TYPE_ITEM_SHOP));
@@ -111,9 +111,11 @@ TEST(Walk, Shops) {
         const Ref<BillingForm> goldShop = CreateGoldShop().Cast<BillingForm>();
         shopper.Enter(goldShop);
         walk.Look("gold-shop");
-        shopper.Press({Keys::Down, Keys::Down, Keys::Select, Keys::Select});  // one book, and another one
+        shopper.Press({Keys::Select});
         walk.Look("gold-shop-question");
-        shopper.Press({Keys::Select, Keys::Up, Keys::Up, Keys::Up});
+        shopper.Press({Keys::Select, Keys::Up, Keys::Select});
+        walk.Look("gold-shop-question-permit");
+        shopper.Press({Keys::Select});
         goldShop->hasCompanion_ = true;
         walk.Look("gold-shop-permits-with-companion");
         shopper.Press({Keys::Soft1});

@@ -36,8 +36,6 @@ bool KeyRest::OpensMenu(int key) {
     return key == Canvas::KEY_SOFT2 && Canvas::GetInstance().GetSoftLabelR() == AppData::softLabels_[SOFT_MENU];
 }
 
-void KeyRest::BeginSelect() { selectEnd_ = Now() + SECOND; }
-
 void KeyRest::Watch() {
     const FormManager& forms = FormManager::GetInstance();
     const Ref<FormBase> top = forms.GetTopForm();
@@ -53,7 +51,7 @@ void KeyRest::Watch() {
     if (!spends) {
         selectEnd_ = 0;
     } else if (isNew || (!spends_ && !isClicking_)) {  // a button that is being clicked was chosen
-        BeginSelect();
+        selectEnd_ = Now() + SECOND;
     }
     spends_ = spends;
     if (isNew) changed_ = Now();

@@ -20,9 +20,8 @@ public:
     void ReadKeys();                                               // in each frame: takes away those that don't count
     bool DoKeysCount();                                            // all of them
     bool DoesClickCount(const varnu::surface::TouchEvent& event);  // asked for each one; where the press began decides
-    void BeginSelect();  // where something was spent, and the same press would spend it again
-    void Choose();       // by a click whose second half may be meant: a double click on a plot builds there
-    bool MayLeave();     // the island or the game, by the back key: two seconds after the last press or window
+    void Choose();    // by a click whose second half may be meant: a double click on a plot builds there
+    bool MayLeave();  // the island or the game, by the back key: two seconds after the last press or window
 
 private:
     void Watch();

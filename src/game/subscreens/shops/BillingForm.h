@@ -42,7 +42,6 @@ public:
     bool Update() override;
     void Draw(Graphics& g) override;
     bool CheckMainWindow() override { return false; }
-    bool SpendsAtOnce() const override { return processStep_ == GOLD_SHOP_BUY; }
     std::string ToString() override;
     int GetTouchValue(int type, int index) override;
     void SetTouchValue(int type, int value) override;
@@ -103,7 +102,7 @@ public:
     int loopCounter_ = 0;  // counts the updates
     int frame_ = 0;
     int value1_ = 0;             // updates until the merchant asks again
-    Ref<SubForm> question_;      // whether to pay a price that has risen
+    Ref<SubForm> question_;      // whether to pay the price
     bool hasCompanion_ = false;  // the application that pays the install bonus is there
     std::string text_;
     Vector<Offer> ary1_;

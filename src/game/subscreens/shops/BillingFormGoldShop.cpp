@@ -3,7 +3,6 @@
 #include "game/ids/SoftKeys.h"
 #include "game/ids/Sounds.h"
 #include "game/screens/shell/FormManager.h"
-#include "game/screens/shell/KeyRest.h"
 #include "game/state/data/Consumables.h"
 #include "game/subscreens/shops/BillingForm.h"
 #include "game/subscreens/shops/ShopDoors.h"
@@ -88,19 +87,20 @@ void Pay(BillingForm& form, Offer& offer) {
     } else {
         player.AddMoney(Player::MONEY_TYPE_OTHER, -offer.price);
     }
-    KeyRest::GetInstance().BeginSelect();
     Deliver(form, offer);
 }
 
-// Who presses on after the first one hasn't seen the new price.
+// All of it is dear.
 void AskToPay(BillingForm& form, const Offer& offer) {
-    const std::string price = MyFormBase::YEN(MyFormBase::LT("Ｇ"), offer.price);
-    form.question_ = SubForm::MakeDialog(Language::LT("<0>を\n<1>で買いますか", offer.name + "\t" + price),
-                                         SubForm::BUTTONSTR_HAI_IIE, SubForm::RESULT_NO);
+    const std::string price = offer.kind == Offer::ITEM_SET ? Language::LT("メダル<0>枚", offer.price)
+                                                            : MyFormBase::YEN(MyFormBase::LT("Ｇ"), offer.price);
+    form.question_ =
+        SubForm::MakeDialog(Language::LT("<0>を\n<1>で買いますか", Language::LT(offer.name) + "\t" + price),
+                            SubForm::BUTTONSTR_HAI_IIE, SubForm::RESULT_NO);
     form.Push(form.question_);
 }
 
-void BuyOffer(BillingForm& form, Offer& offer) {
+void ChooseOffer(BillingForm& form, Offer& offer) {
     Player& player = *form.apdat_->player_;
     const bool forMedals = offer.kind == Offer::ITEM_SET;
     if (!offer.IsAffordable(player)) {
@@ -111,8 +111,7 @@ void BuyOffer(BillingForm& form, Offer& offer) {
     if (offer.item && offer.item->num_ + offer.quantity > Consumables::MAX_NUM) {
         return form.SetShopBalloon("ﾌﾌﾌ。所持数が超えちゃうよ");
     }
-    if (offer.kind == Offer::ITEM && BoughtCount(*offer.item) > 0) return AskToPay(form, offer);
-    Pay(form, offer);
+    AskToPay(form, offer);
 }
 
 void ProBuy(BillingForm& form) {
@@ -124,7 +123,7 @@ void ProBuy(BillingForm& form) {
     form.RefreshShopBalloon(form.select_ != selected);
     if (form.canvas_->CheckKeyPulse(Canvas::KEY_SELECT) && form.select_ < form.ary1_.Size()) {
         form.formMan_->DrawAllForms();
-        BuyOffer(form, form.ary1_[form.select_]);
+        ChooseOffer(form, form.ary1_[form.select_]);
     } else if (AppData::IsPushSoftLabel(SOFT_MODORU)) {
         SayFirstOrUsual(EV_GOLD_SHOP_FIRST_END_TALK, EV_GOLD_SHOP_END_TALK);
         form.Pop();

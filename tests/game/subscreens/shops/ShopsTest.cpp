@@ -192,6 +192,9 @@ TEST(GoldShop, ItemsGrowDearerAndMustFitTheStock) {
     GoldShopper shopper(game);
     ASSERT_TRUE(shopper.Offers(BillingForm::Offer::ITEM_SET, Consumables::TYPE_LV_UP));
     Consumables& book = *shopper.shop->ary1_[shopper.shop->select_].item;
+    shopper.Press({Keys::Select});
+    shopper.ReturnTo(shopper.shop);
+    EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 40) << "Who only presses on buys nothing.";
     for (const auto [before, after, medals] : {std::array{95, 95, 40}, {94, 99, 20}}) {
         book.num_ = before;
         shopper.Buy();
@@ -199,11 +202,7 @@ TEST(GoldShop, ItemsGrowDearerAndMustFitTheStock) {
     }
 
     ASSERT_TRUE(shopper.Offers(BillingForm::Offer::ITEM, Consumables::TYPE_SLOT_UP));
-    shopper.Buy();
-    shopper.Press({Keys::Select});
-    shopper.ReturnTo(shopper.shop);
-    EXPECT_EQ(game.GetPlayer().GetMoney(), 2'010'000) << "Who only presses on buys no second one.";
-    for (int i = 0; i < 2; i++) shopper.Buy();
+    for (int i = 0; i < 3; i++) shopper.Buy();
     EXPECT_EQ(game.GetPlayer().GetMoney(), 0);
     EXPECT_EQ(shopper.shop->ary1_[shopper.shop->select_].item->num_, 2);
 
