@@ -32,6 +32,7 @@ void WorkOn(Hands& hands, const MapChip& cell) {
 void Demolish(Hands& hands, const MapChip& cell) {
     ChooseInBuildList(hands, SubForm::BCATEGORY_ENVIRONMENT,
                       [](const SubForm::BuildEntry& entry) { return entry.count == BUILD_ENTRY_REMOVE; });
+    hands.Press(Keys::Up);  // the cursor may be there already, but has to choose
     WorkOn(hands, cell);
 }
 

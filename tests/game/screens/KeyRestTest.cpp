@@ -304,7 +304,7 @@ TEST(KeyRest, PressesTooManyInABattleUseNoItem) {
     EXPECT_EQ(drink.GetNum(), 1);
 }
 
-TEST(KeyRest, ADoublePressInTheListOfBuildingsPullsNothingDown) {
+TEST(KeyRest, NoPressPullsDownWhatNoArrowHasChosen) {
     Hurried game(PlayedIsland{.buildings = {{BENCH}}});
     const Ref<MapChip> bench = game.FindCell(BENCH);
     game.PointAt(*bench);
@@ -312,9 +312,10 @@ TEST(KeyRest, ADoublePressInTheListOfBuildingsPullsNothingDown) {
     game.Step(20);
     game.Hit(HostKey::RETURN, 3);
     EXPECT_EQ(game.Island().state_, GameForm::STATE_DESTRUCT);
-    EXPECT_EQ(bench->GetModelID(), BENCH);
-    game.Step(10);
+    game.Step(40);
     game.Hit(HostKey::RETURN);
+    EXPECT_EQ(bench->GetModelID(), BENCH) << "The cursor only happens to stand there.";
+    for (const int key : {HostKey::UP, HostKey::RETURN}) game.Hit(key);
     EXPECT_NE(bench->GetModelID(), BENCH);
 }
 

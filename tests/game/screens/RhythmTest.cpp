@@ -338,6 +338,7 @@ const Place PLACES[] = {
          PointAt(game, game.FindCell(BENCH));
          game.Open(MakeRef<SubForm>(SubForm::TYPE_BUILD))->select_ = 1;
          game.Wait(CALM);
+         for (const int key : {HostKey::RETURN, HostKey::UP}) game.Hit(key, CALM);
      },
      [](Hand& game) { return !game.FindCell(BENCH); }},
     {"Moving",

@@ -115,6 +115,8 @@ TEST(Walk, Building) {
         walk.Press(Keys::Select);
         island.SetCursor(x - 60, y - 30);
         PressAndLook(walk, {}, "placing-road");
+        island.DestructMode(0);
+        PressAndLook(walk, {}, "removing");
         island.ChangeState(GameForm::STATE_MAIN);
         island.SetCursor(x + 60, y);
         apdat.AddSetChipEffect(ChipModel::PARAM_AT_HOME, -10, x, y, 0);

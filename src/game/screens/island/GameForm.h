@@ -257,6 +257,7 @@ public:
     int buildEffectX_ = -1, buildEffectY_ = -1, buildEffectWait_ = 0;  // the last cell worked on
     int replaceX_ = -1, replaceY_ = -1, replaceModel_ = -1;
     int destructID_ = -1;
+    bool isPlotChosen_ = true;  // to be removed: by an arrow or the pointer
 
     // --- Marks over the island (GameFormOverlays.cpp, GameFormPointer.cpp) ---
 

@@ -52,6 +52,7 @@ void DrawRefund(Graphics& g, AppData& data, int cost) {
 
 void DrawDemolition(Graphics& g, GameForm& form, Ptr<MapChip> cell) {
     AppData& data = *form.apdat_;
+    if (!form.isPlotChosen_) return DrawPrompt(g, *Filled("撤去するものを選択してください"));
     if (form.buildRoadStartX_ != -1) {
         DrawPrompt(g, *Filled("どこまで撤去しますか?"));
         return DrawRefund(g, data, form.DestructRoadPrice());

@@ -119,7 +119,7 @@ void Salvage(GameForm& form, const MapChip& chip) {
 
 void Destruct(GameForm& form, MapChip& chip) {
     AppData& apdat = *form.apdat_;
-    if (form.buildEffectWait_ > 0) return;
+    if (form.buildEffectWait_ > 0 || !form.isPlotChosen_) return;
     if (form.HasRoadStart()) return form.DestructRoad();
     if (chip.GetModel().CheckType(ChipModel::TYPE_ROAD)) return form.SetRoadStart(&chip);
     if (chip.building_) Salvage(form, chip);
@@ -231,6 +231,7 @@ bool GameForm::BuildMode(int no) {
 bool GameForm::DestructMode(int destructNo) {
     SetRoadStart(nullptr);
     buildNo_ = destructNo;
+    isPlotChosen_ = false;  // the cursor may still stand where something was built a moment ago
     ChangeState(STATE_DESTRUCT);
     return true;
 }
@@ -243,7 +244,7 @@ void GameForm::ReplaceMode(int des) {
 }
 
 void GameForm::KeyBuilding() {
-    MoveCursor();
+    if (MoveCursor()) isPlotChosen_ = true;
     const Ref<MapChip> chip = GetCursorChip();
     const auto key = state_ == STATE_BUILD_ROAD ? KeyRoad : state_ == STATE_REPLACE ? KeyReplace : KeyPlace;
     if (key(*this, chip) || !AppData::IsPushSoftLabel(SOFT_MODORU)) return;

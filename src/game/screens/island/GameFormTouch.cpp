@@ -85,6 +85,7 @@ void OnDown(GameForm& form, const TouchEvent& e) {
     form.drugPos_.reset();
     form.drugEndPos_.reset();
     if (!KeyRest::GetInstance().DoesClickCount(e)) return;  // but it may drag
+    form.isPlotChosen_ = true;
     if (form.IsBuildState() && TouchesBuildCursor(form, point)) TakeBuildCursor(form);
     if (!form.IsIslandRunning()) return;
     form.PutCursor(point[0], point[1]);

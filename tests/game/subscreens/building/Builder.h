@@ -70,6 +70,7 @@ public:
 
     void PointAt(const MapChip& chip) {
         Island().drugEndPos_.reset();
+        Island().isPlotChosen_ = true;
         Island().SetCursor(chip.GetDrawX() + 30, chip.GetDrawHeightY() + 15);
         Step();
     }
