@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "game/ids/Balloons.h"
+#include "game/island/map/WorldMap.h"
 #include "game/island/people/HumanGuestChoice.h"
 #include "game/state/data/Harvest.h"
+#include "game/state/data/WorldChipModel.h"
 #include "game/voyages/Resort.h"
 
 namespace sorel::game {
@@ -53,6 +55,27 @@ TEST(Tours, TheSecondShipWaitsItsTurnAndAllGiveUpALostStop) {
     resort.Put(MEADOW_GRASS, third->queueX_, third->queueY_);
     resort.LiveUntil([&] { return third->state_ == Vehicle::STATE_RETURN_HOME_ISLAND; }, 2);
     EXPECT_EQ(third->queueX_, -1);
+}
+
+TEST(Tours, FerriesStayOnTheWaterAlsoAfterTheirPortHasMoved) {
+    Resort resort;
+    for (const int island : {COCKLE_KEY, SAFFRON_DUNES, MITTEN_ISLE, KETTLE_ISLE}) {
+        OpenLine(resort.State(), island, FERRY)->homeX_ = 0;
+    }
+    resort.State().SaveGame(false);
+    resort.State().LoadGame(0, false);
+    resort.GetPlayer().UpdataMapInfo();
+    const WorldMap& chart = *resort.State().worldMap_;
+    for (const Ref<Vehicle>& ferry : resort.GetPlayer().tourVehicle_) {
+        for (const int state : {Vehicle::STATE_RETURN_HOME_ISLAND, Vehicle::STATE_GO_TOUR_ISLAND}) {
+            resort.LiveUntil([&] {
+                const auto [x, y] = WorldMap::GetCellLocation(ferry->mapX_, ferry->mapY_);
+                const WorldChipModel& cell = *chart.GetAryMapChip(x, y)->GetModel();
+                EXPECT_TRUE(cell.sea_ == YES || cell.port_ == YES) << x << ", " << y << ": " << cell.name_;
+                return ferry->state_ == state;
+            });
+        }
+    }
 }
 
 TEST(Tours, ATrainWhoseRailIsGoneStillLeaves) {

@@ -1,3 +1,4 @@
+#include "game/island/map/WorldMap.h"
 #include "game/island/people/Vehicle.h"
 #include "game/state/AppData.h"
 #include "game/state/data/RowTools.h"
@@ -81,6 +82,13 @@ void Vehicle::Load(InputStream& is) {
     if (rideChar_ != -1 && !apdat.charList_.Has(rideChar_)) {
         throw FormatException(fmt::format("The saved passenger of a balloon is {}.", rideChar_));
     }
+
+    // An older game's ferry moors where its port is on the present chart.
+    const Ref<WorldChip> port = apdat.worldMap_->GetPortChip(islandID_);
+    if (!port || GetModel().moveType_ != VehicleModel::MOVE_TYPE_SEA) return;
+    const auto [x, y] = GetPortCircleSea(*port);
+    homeX_ = x;
+    homeY_ = y;
 }
 
 }  // namespace sorel::game
