@@ -18,7 +18,6 @@ namespace sorel::game {
 namespace {
 
 constexpr int TEXT_CENTER = 109, TEXT_WIDTH = 194;
-constexpr int START_HEIGHT = 80;
 
 const Array<std::string> RESULT_TEXTS = {"島への観光客が増えそうです", "島の流通が良くなりました",
                                          "お店を巡る数が増えそうです", "移動手段が向上しました"};
@@ -45,7 +44,7 @@ struct Scene {
 
     Stage stage = DESCENDING;
     int timer = 0;
-    int height = START_HEIGHT;
+    int height = HELI_OUT_OF_SIGHT;
     int rotor = 0;
     std::array<Bag, 3> bags{{{96, 0}, {91, 20}, {86, 40}}};
     std::string addressee;
@@ -77,7 +76,7 @@ void Play(Scene& scene, bool hurried) {
         case Scene::DESCENDING:
             SpinRotor(scene.rotor);
             scene.height = scene.RunsFor(LANDING, hurried)
-                               ? Graph::Easing(START_HEIGHT, 0, LANDING, scene.timer, SCENE_EDGING)
+                               ? Graph::Easing(HELI_OUT_OF_SIGHT, 0, LANDING, scene.timer, SCENE_EDGING)
                                : 0;
             break;
         case Scene::WINDING_DOWN:

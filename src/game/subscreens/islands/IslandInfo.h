@@ -13,9 +13,8 @@ class SubForm;
 struct IslandInfo {
     enum { ISLAND_INFO_STEP_SELECT, ISLAND_INFO_STEP_INVEST_SELECT, ISLAND_INFO_STEP_GO_ISLAND };
     enum { COMMAND_INVEST, COMMAND_GO };
-    enum { SEEING_OFF, WARMING_UP, CLIMBING, FLYING };  // the helicopter's send-off
-    static constexpr int COLOSSEUM_COST = 2;            // medals
-    static constexpr int FLIGHT_UNIT = 4096;            // of flown: one pixel
+    enum { SEEING_OFF, WARMING_UP, CLIMBING, GONE };  // the helicopter's send-off
+    static constexpr int COLOSSEUM_COST = 2;          // medals
 
     explicit IslandInfo(SubForm& form);
 
@@ -33,7 +32,7 @@ struct IslandInfo {
     const Vector<int>& kinds;  // of investment that are open
     const Vector<Ptr<Character>>& residents;
     int &command, &row;
-    int &sendOff, &timer, &lift, &flown, &rotor;
+    int &sendOff, &timer, &lift, &rotor;
 };
 
 }  // namespace sorel::game

@@ -143,7 +143,7 @@ void ChooseInvestment(const Info& info) {
 
 // Each press of the select key skips one stage.
 void SendOff(const Info& info) {
-    constexpr int FAREWELL = 20, SPIN_UP = 50, CLIMB = 30, FULL_LIFT = 80;
+    constexpr int FAREWELL = 20, SPIN_UP = 50, CLIMB = 30;
     const bool pressed = info.form.IsDecide();
     const auto runsFor = [&](int length) {
         if (++info.timer <= length && !pressed) return true;
@@ -160,11 +160,10 @@ void SendOff(const Info& info) {
             break;
         case Info::CLIMBING:
             SpinRotor(info.rotor);
-            info.lift = runsFor(CLIMB) ? Graph::Easing(0, FULL_LIFT, CLIMB, info.timer, SCENE_EDGING) : FULL_LIFT;
+            info.lift = runsFor(CLIMB) ? Graph::Easing(0, HELI_OUT_OF_SIGHT, CLIMB, info.timer, SCENE_EDGING)
+                                       : HELI_OUT_OF_SIGHT;
             break;
         default:
-            // It stops far outside the picture, or it would come round again.
-            info.flown = std::min(info.flown + Info::FLIGHT_UNIT / 2, 1000 * Info::FLIGHT_UNIT);
             if (!pressed) return;
             ThePlayer().GoInvestHeli(*info.form.wChip_, info.kinds[info.row]);
             info.form.Pop();
@@ -186,7 +185,6 @@ IslandInfo::IslandInfo(SubForm& screen)
       sendOff(screen.tmpStep_),
       timer(screen.value3_),
       lift(screen.value4_),
-      flown(screen.selectX_),
       rotor(screen.frame_) {}
 
 bool IslandInfo::IsForeignTown() const { return island.homeIsland_ != YES && island.noHuman_ != YES; }

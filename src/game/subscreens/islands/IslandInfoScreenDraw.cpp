@@ -203,7 +203,7 @@ void DrawAirfield(const Info& info, Graphics& g) {
         Game().resGame_->DrawSeb(g, 130, 114, RESGAME_SEB_OPERATOR, 0);
         AppData::DrawBalloon(g, BALLOON_SYUPPATU, 130, 92 + info.timer / 4 % 2);
     } else {
-        SubForm::DrawHeli(g, CENTER_X + info.flown / Info::FLIGHT_UNIT, GROUND_Y, info.lift, info.rotor);
+        SubForm::DrawHeli(g, CENTER_X, GROUND_Y, info.lift, info.rotor);
         drawScenery();
     }
     g.PopClip();
@@ -214,7 +214,7 @@ void DrawSendOff(const Info& info, Graphics& g) {
     Game().DrawBox(g, 9, 41, 204, 109);
     DrawAirfield(info, g);
     DrawTextIn(g, "現金輸送団が出発しました。", 12, 131, 198, AppData::COLOR_FONT_BLUE, Graphics::ANCHOR_CENTER);
-    DrawOnlyCommand(info, g, "了解", info.sendOff == Info::FLYING);
+    DrawOnlyCommand(info, g, "了解", info.sendOff == Info::GONE);
 }
 
 }  // namespace

@@ -37,11 +37,13 @@ void SpinRotor(int& frame, int time, int every) {
 }
 
 void SubForm::DrawHeli(Graphics& g, int x, int y, int lift, int frame) {
-    constexpr int LAYER_BODY = 1;
-    for (int layer = 0; layer < GetHelicopter().GetLayersNum(); layer++) {
-        AppData::GetInstance().resGame_->DrawSeb(g, x, layer == LAYER_BODY ? y - lift : y, RESGAME_SEB_INVEST_HELI,
-                                                 frame, layer);
-    }
+    constexpr int SHADOW = 0, BODY = 1;
+    ResourceManager& pictures = *AppData::GetInstance().resGame_;
+    const int fading = 255 * lift / HELI_OUT_OF_SIGHT;  // or the shadow would stay behind
+    g.PushRenderMode(Graphics::OP_ADD, 255 - fading, fading);
+    pictures.DrawSeb(g, x, y, RESGAME_SEB_INVEST_HELI, frame, SHADOW);
+    g.PopRenderMode();
+    pictures.DrawSeb(g, x, y - lift, RESGAME_SEB_INVEST_HELI, frame, BODY);
 }
 
 }  // namespace sorel::game

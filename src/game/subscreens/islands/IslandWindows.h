@@ -15,6 +15,8 @@ void DrawIslandCard(Graphics& g, const std::function<void()>& drawPicture);
 // A pip for each step of one kind of investment; the first `done` are filled.
 void DrawInvestSteps(Graphics& g, const Island& island, int kind, int done, int x, int y);
 
+inline constexpr int HELI_OUT_OF_SIGHT = 80;  // the lift at which the money helicopter has left the picture
+
 // Turns the money helicopter's rotor on by a frame, when time is a multiple of `every`.
 void SpinRotor(int& frame, int time = 0, int every = 1);
 
