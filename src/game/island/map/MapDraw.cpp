@@ -76,7 +76,7 @@ public:
             const auto [outX, outY] = Map::GetIsometric(dx, dy);
             for (const auto [ahead, aside] : {Map::XY{3, 0}, Map::XY{4, 1}, Map::XY{4, -1}, Map::XY{7, 0}}) {
                 const int y = y_ + (outY * ahead + outX * aside / 2) / 4;
-                apdat_.InsertGameObject(ZLIST_NORMAL, GOBJTYPE_GAME, -1, y + Map::CHIP_H, RESGAME_SEB_HIDE_CHIP, 0,
+                apdat_.InsertGameObject(ZLIST_NORMAL, GOBJTYPE_GAME, -1, y + 2 * Map::CHIP_H, RESGAME_SEB_HIDE_CHIP, 0,
                                         x_ + (outX * ahead - outY * aside * 2) / 4, y);
             }
         }

@@ -105,7 +105,7 @@ void Vehicle::RegistMainZSort(int ofX, int ofY) {
         case Model::TYPE_SHIP:
             return add(base, x, y, 0, frame_, GetHaze(ToInt(mainX_), ToInt(mainY_)));
         case Model::TYPE_CAR:
-            return add(base + 9, x, y - ground, 0, GetWheelFrame(*this));
+            return add(base, x, y - ground, 0, GetWheelFrame(*this));
         case Model::TYPE_TRAIN:
             return add(base + 9, x + 6, y - ground + 3, 0, GetWheelFrame(*this));
         case Model::TYPE_HELI:
