@@ -100,7 +100,7 @@ TEST_F(World, WhatWouldBreakTheGameIsRefusedWithItsPlace) {
         {"maps/eversummer.map", "aAa", "aaa", "driftwood-beach needs a main cell"},
         {"maps/teacup-arena.map", "\n~~~~~~~~~~~~~  [.]", "\n~:~~~~~~~~~~~  .",
          "teacup-arena.map:\\d+: column 1: a beach with"},
-        {"chart.map", "~:p:~", "~:::~", "chart.map: eversummer needs a port"},
+        {"chart.map", "~:p~", "~::~", "chart.map: eversummer needs a port"},
         {"events.table", "\\[reveal giants-stump\\]", "", "areas.table:\\d+: giants-stump: nothing leads to it"},
         {"encounters.table", "casket building lab", "casket money 1", "shell-sands: nothing leads to it"},
         {"research.table", "\\[building hen-house\\]", "", "hen-house: nothing leads to it"},
