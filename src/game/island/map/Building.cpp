@@ -41,7 +41,7 @@ Building::Building(MapChip& chip, const ChipModel& model, Flag build)
       modelID_(model.id_),
       build_(build),
       height_(static_cast<int8_t>(StartHeight(chip, model))),
-      frame_(chip.GetFrame()) {
+      frame_(model.id_ == chip.GetModelID() ? chip.GetFrame() : 0) {  // only bare ground goes on with its own
     if (model.circleEffect_ == YES) param_ = Params{};
 }
 

@@ -68,6 +68,7 @@ bool Hides(const MapChip& chip, XY point) {
     if (!building || building->IsBuild() || chip.IsAreaClosed()) return false;
     ResourceManager& chips = *AppData::GetInstance().resChip_;
     const Sprite picture = chips.seb[chip.GetModel().seb_]->GetSprite(chip.GetFrame(), 0);
+    if (!picture || picture.TexId() < 0) return false;
     const int x = point[0] - chip.GetDrawX() - picture.X(), y = point[1] - chip.GetDrawHeightY() - picture.Y();
     return VarnuMath::CheckHitPointRect(x, y, 0, 0, picture.W(), picture.H()) &&
            chips.GetImage(picture.TexId())->GetPixel(picture.U() + x, picture.V() + y).a > 0;

@@ -307,5 +307,22 @@ TEST(Building, AHouseThatMovesToTheBeachLeavesNoSandBehind) {
     EXPECT_EQ(game.GetPlayer().human_->GetHouseChip(), *beach);
 }
 
+TEST(Building, AStoreThatMovesToTheBeachStandsThereAtOnceAndMayBeClickedPast) {
+    Builder game(PlayedIsland{.allAreasOpen = true, .buildings = {{GRANARY}}});
+    const Ref<MapChip> from = game.FindCell(GRANARY);
+    const auto shore = std::ranges::find_if(game.Home().AllChips(), [&](const Ref<MapChip>& chip) {
+        return chip->IsBeach() && chip->CheckBuild(&from->GetModel());
+    });
+    ASSERT_NE(shore, game.Home().AllChips().end());
+    game.Island().ReplaceMode(RemovalModel(game));
+    game.SelectAt(*from);
+    game.SelectAt(**shore);
+    EXPECT_EQ((*shore)->GetModelID(), GRANARY);
+    EXPECT_EQ((*shore)->GetFrame(), 0);
+    game.Step(20);
+    game.TapCell(*game.Home().GetAryMapChip((*shore)->GetAX() - 1, (*shore)->GetAY() - 1));
+    EXPECT_EQ(game.Island().state_, GameForm::STATE_REPLACE);
+}
+
 }  // namespace
 }  // namespace sorel::game
