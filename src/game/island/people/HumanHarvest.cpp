@@ -77,6 +77,7 @@ Outcome FindHarvestIcon(Human& human, Command& command) {
     }
     if (++command[C::COUNTER] <= 20) return WAITS;
     Building& building = *human.GetWorkChip()->building_;
+    if (!AppData::CheckLength(building.GetModel().harvest_, command[C::RESERVE])) return DONE;  // a damaged save's
     building.harvestIcon_ = static_cast<int8_t>(command[C::RESERVE]);
     building.reserveHarvest_ = static_cast<int8_t>(building.GetModel().GetHarvest(command[C::RESERVE]));
     return DONE;
