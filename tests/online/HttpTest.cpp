@@ -144,6 +144,10 @@ TEST_F(HttpTest, GivesUpAfterAMinuteAndOffersARetryOnlyForWhatDidNotGetThrough) 
     host::WebRequest::virtualPatienceMillis = 200;
     DeviceDialogs dialogs;
     server.Answer("/silent", Reply::Silence());
+    JThread([] {
+        JThread::Sleep(1000);
+        host::Clock::Shift(-3'600'000);  // the device's clock is set back meanwhile
+    }).Start();
     EXPECT_EQ(Outcome(server.Url("/silent")), "-98 timeout");
     EXPECT_EQ(host::Clock::Micros(), 60'000'000);
 

@@ -8,7 +8,6 @@
 
 #include "base/java/JCalendar.h"
 #include "base/java/JInteger.h"
-#include "base/java/JSystem.h"
 #include "base/java/JThread.h"
 #include "base/runtime/ClockTime.h"
 #include "base/runtime/Config.h"
@@ -21,6 +20,7 @@
 #include "core/Guard.h"
 #include "core/Text.h"
 #include "host/Settings.h"
+#include "host/threads/Clock.h"
 #include "host/threads/UiThread.h"
 #include "host/web/WebRequest.h"
 #include "online/http/Http.h"
@@ -138,7 +138,7 @@ Chunks HttpObject::_connect(std::string url, const Body& send, bool check, bool 
 
 Bytes HttpObject::Exchange(const std::string& url, const Body& body) {
     Trace(2);
-    const int64_t start = JSystem::CurrentTimeMillis();
+    const int64_t start = host::Clock::SteadyMillis();
     Own<host::WebRequest> request;
     const Guard end([&] {
         connecting_ = false;
@@ -154,7 +154,7 @@ Bytes HttpObject::Exchange(const std::string& url, const Body& body) {
         if (request->IsDone()) {
             error = request->Error();
             reply = request->Reply();
-        } else if (!interrupted_ && JSystem::CurrentTimeMillis() - start < TIMEOUT_MILLIS) {
+        } else if (!interrupted_ && host::Clock::SteadyMillis() - start < TIMEOUT_MILLIS) {
             return false;
         }
         request = nullptr;
