@@ -26,7 +26,7 @@ struct State {
     std::map<std::string, std::string> params;
     int notificationFilter = 0;
     Text pushToken;
-    // The trusted time, as it was told, and the steady clock then.
+    // The trusted time, as it was told, and then the clock that runs also in the machine's sleep.
     bool isTimeSet = false;
     int64_t time = 0;
     int64_t timeSetAt = 0;
@@ -123,11 +123,11 @@ void AddDevice(JavaClassTable& table) {
              [](int64_t time, int) {
                  The().isTimeSet = true;
                  The().time = time;
-                 The().timeSetAt = Clock::Micros();
+                 The().timeSetAt = Clock::MillisWithSleep();
              })
         .Add("getClockTime", [] {
             const State& s = The();
-            return s.isTimeSet ? s.time + (Clock::Micros() - s.timeSetAt) / 1000 : Clock::Millis();
+            return s.isTimeSet ? s.time + Clock::MillisWithSleep() - s.timeSetAt : Clock::Millis();
         });
 }
 
