@@ -35,7 +35,7 @@ Ref<SubForm> SubForm::GetDialogExchangeMoney(int64_t missing, int point) {
     needCoin_ = static_cast<int>(medals);
     const Ref<SubForm> offer =
         MakeDialog(LT("メダル<0>枚を<1>に変えますか", fmt::format("{}\t{}", needCoin_, LT(POINT_NAMES[point]))),
-                   BUTTONSTR_HAI_IIE);
+                   BUTTONSTR_HAI_IIE, RESULT_NO);
     offer->dialogId_ = DIALOG_ID_EXCHANGE;
     return offer;
 }

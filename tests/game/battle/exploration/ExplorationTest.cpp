@@ -268,6 +268,8 @@ TEST(Exploration, MedalsMakeUpForMissingFood) {
     player.researchPoint_[Player::FOOD] = game.State().areaList_[DRIFTWOOD_BEACH].GetDepartureCost() - 3;
     const int medals = player.GetGoldPoint();
     OpenAreaWindow(game, DRIFTWOOD_BEACH);
+    ConfirmUntil(game, [&] { return IsShowing(game, SubForm::TYPE_DIALOG); });
+    game.Press(Keys::Left);  // from "No", which is marked
     ConfirmUntil(game, [&] { return player.state_ == Player::STATE_GOING; });
     EXPECT_EQ(player.GetGoldPoint(), medals - 2);
     EXPECT_EQ(GetFood(game), 3);

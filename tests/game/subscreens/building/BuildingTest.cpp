@@ -269,8 +269,8 @@ TEST(BuildList, MissingWoodIsOfferedForMedals) {
     Builder game(PlayedIsland{.wood = 3, .medals = 5});
     game.State().chipModel_[HUT].buildCost_ = 10;
     ChooseByTouch(game, HUT);
-    game.PassUntil(SubForm::TYPE_BUILD);
-    game.Step(2);
+    game.Press(Keys::Select);
+    game.Press(Keys::Left);  // from "No", which is marked
     game.PassUntil(SubForm::TYPE_BUILD);
     EXPECT_EQ(game.Wood(), 12);
     EXPECT_EQ(game.GetPlayer().GetGoldPoint(), 2);

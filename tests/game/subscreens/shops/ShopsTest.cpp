@@ -72,7 +72,7 @@ TEST(ItemShop, MedalsMakeUpForMoneyAndPayTheSmith) {
     shopper.Enter(shop);
     game.Press(Keys::Select);
     shopper.MoveTo(piece.name_);
-    game.Press(Keys::Select);
+    shopper.Press({Keys::Select, Keys::Left});  // from "No", which is marked
     shopper.ReturnTo(shop);
     game.Press(Keys::Select);
     EXPECT_EQ(std::tuple(piece.num_, player.GetGoldPoint(), player.GetMoney()), std::tuple(1, 28, 50));
@@ -176,7 +176,8 @@ TEST(GoldShop, APermitHoldsInAnotherSlot) {
     GoldShopper shopper(game);
     EXPECT_FALSE(shopper.Offers(BillingForm::Offer::TAKE_DATA));
     ASSERT_TRUE(shopper.Offers(BillingForm::Offer::CAPTURE_PERMIT));
-    shopper.Buy();
+    shopper.Press({Keys::Select, Keys::Left});  // pays with a medal what is missing, where "No" is marked
+    shopper.ReturnTo(shopper.shop);
     EXPECT_EQ(std::tuple(game.GetPlayer().GetGoldPoint(), game.GetPlayer().GetMoney()), std::tuple(4, 15'050));
     shopper.Buy();
     EXPECT_EQ(game.GetPlayer().GetMoney(), 50);
