@@ -51,10 +51,11 @@ int GameForm::GetBuildRoadPrice() const {
     return price;
 }
 
+// Each plot gives back half of its own, so an odd one counts for nothing.
 int GameForm::DestructRoadPrice() const {
     int price = 0;
     ForEachCellOfRoad(*this, [&](const MapChip& chip) {
-        if (chip.GetModel().CheckType(ChipModel::TYPE_ROAD)) price += chip.GetModel().buildCost_;
+        if (chip.GetModel().CheckType(ChipModel::TYPE_ROAD)) price += chip.GetModel().buildCost_ / 2 * 2;
     });
     return price;
 }
