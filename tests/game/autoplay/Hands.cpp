@@ -40,14 +40,14 @@ void Hands::Release(Keys key) { host::Input::GetInstance().KeyUp(OnKeyboard(key)
 bool Hands::MayPress() { return KeyRest::GetInstance().DoKeysCount(); }
 
 void Hands::Press(Keys key) {
-    while (!MayPress()) Wait();
+    while (!MayPress() && !sitting.HasEnded()) Wait();
     Hold(key);
     Release(key);
     Wait(2);
 }
 
 void Hands::Tap(int x, int y) {
-    while (!MayPress()) Wait();
+    while (!MayPress() && !sitting.HasEnded()) Wait();
     sitting.Note(fmt::format("tap {},{}", x, y));
     const GameView& view = GameView::GetInstance();
     const float scale = view.GetScaleRatio() / 100;
