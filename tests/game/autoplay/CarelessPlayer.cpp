@@ -8,6 +8,7 @@
 #include "core/Guard.h"
 #include "game/autoplay/Errands.h"
 #include "game/autoplay/Fidget.h"
+#include "game/autoplay/Pointing.h"
 #include "game/autoplay/SavedGames.h"
 #include "game/autoplay/Screens.h"
 #include "game/autoplay/Starts.h"
@@ -77,6 +78,22 @@ private:
         if (framesOfSense_ > 0 && (--framesOfSense_ == 0 || hands_.sitting.HasEnded())) throw Distracted();
     }
 
+    // Builds, removes and moves what happens to lie there. Time stands still meanwhile, and with it all that each of
+    // its steps puts right.
+    void Rearrange() {
+        OpenMainMenu(hands_, SubForm::MAIN_MENU_BUILD);
+        const Ref<SubForm> list = Await(hands_, SubForm::TYPE_BUILD);
+        for (int right = fidget_.Below(24); right > 0; right--) hands_.Press(Keys::Right);
+        for (int down = fidget_.Below(6); down > 0; down--) hands_.Press(Keys::Down);
+        PressUntil(hands_, list, Keys::Select, [] { return IslandScreen().IsBuildState(); });
+        const auto& cells = Me().GetCurrentMap()->AllChips();
+        for (int plots = 1 + fidget_.Below(8); plots > 0 && IslandScreen().IsBuildState(); plots--) {
+            PointAt(hands_, *cells[fidget_.Below(cells.Length())]);
+            for (int presses = 1 + fidget_.Below(3); presses > 0; presses--) hands_.Press(Keys::Select);
+            fidget_.For(fidget_.Below(20));
+        }
+    }
+
     void PlaySensibly(int frames) {
         static constexpr bool (*ERRANDS[])(Hands&) = {SpendMedals, CareForParty, SpendMoney,         SpendWood,
                                                       Explore,     Explore,      LeaveBattlesToParty};
@@ -85,6 +102,7 @@ private:
         const Guard end([this] { framesOfSense_ = 0; });
         try {
             for (ReturnToIsland(hands_);; ReturnToIsland(hands_)) {
+                if (fidget_.OneIn(6)) Rearrange();
                 if (ERRANDS[fidget_.Below(std::size(ERRANDS))](hands_) && fidget_.OneIn(3)) return;
                 for (int i = fidget_.Below(100); i >= 0 && IsOnIsland(); i--) hands_.Wait();
             }
