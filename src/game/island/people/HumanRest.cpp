@@ -89,9 +89,8 @@ bool WasTreatedElsewhere(const Enemy& enemy, const Command& command) {
 
 Outcome SearchHouseOrRest(Human& human) {
     const auto [x, y] = human.GetPosition();
-    Ref<MapChip> house;
-    if (human.type_ == Human::TYPE_ENEMY) house = human.map_->GetNearEnemyHouse(x, y);
-    if (human.type_ == Human::TYPE_RESIDENT) house = human.map_->GetNearHumanHouse(x, y);
+    Ref<MapChip> house = human.GetHouseChip();  // the player may have found it one since it complained
+    if (!house) house = human.IsMonster() ? human.map_->GetNearEnemyHouse(x, y) : human.map_->GetNearHumanHouse(x, y);
     if (house) {
         human.MoveInto(*house);
         human.AddCommandMoveRoute(house->GetCenter());

@@ -146,6 +146,19 @@ TEST(Jobs, AStrayMonsterAsksForAPenAndHealsInIt) {
     EXPECT_EQ(enemy.battleHP_, 2);
 }
 
+// Else the first pen would stay taken, and nobody in it.
+TEST(Jobs, AMonsterThatIsGivenAPenWhileItComplainsTakesNoOther) {
+    Homestead home;
+    Human& monster = home.Monster();
+    home.LiveUntil([&] { return monster.fukidashiNo_ == BALLOON_BOKUJOU_NAI; });
+    MapChip& given = home.Put(Homestead::PEN, -2, 0);
+    const MapChip& nearer = home.Put(Homestead::PEN, 2, -1);
+    monster.MoveInto(given);
+    home.LiveUntil([&] { return monster.GetUnderChip() == &given; });
+    EXPECT_EQ(monster.GetHouseChip(), &given);
+    EXPECT_TRUE(nearer.building_->IsEmptyHouse());
+}
+
 TEST(Jobs, AMonsterTrainsOnlyWhereAMasterLives) {
     Homestead home;
     Human& monster = home.Monster();
