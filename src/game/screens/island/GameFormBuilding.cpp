@@ -166,11 +166,14 @@ bool IsStore(const ChipModel& model) {
     return std::ranges::any_of(STORES, [&](int type) { return model.CheckOriginalType(type); });
 }
 
-// What a building remembers goes with it.
+// What a building remembers goes with it, and so does who lives there. Until it stands again it counts as getting what
+// it got, or each that was rebuilt would go back to how it was.
 void Inherit(MapChip& chip, const Building& old) {
     if (!chip.building_) return;
     chip.building_->buildHistory_ = old.buildHistory_;
     chip.building_->shopHarvest_ = old.shopHarvest_;
+    chip.building_->param_ = old.param_;
+    if (const Ref<Human> dweller = old.GetHouseHuman()) dweller->MoveInto(chip);
 }
 
 void Move(GameForm& form, MapChip& from, MapChip& to) {

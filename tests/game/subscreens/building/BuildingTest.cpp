@@ -207,6 +207,32 @@ TEST(Building, AMovedHouseSwapsWithTheGroundAndKeepsGoodsAndResident) {
     EXPECT_EQ(game.Island().state_, GameForm::STATE_MAIN);
 }
 
+TEST(Building, AMovedCottageKeepsItsResidentAndGoesBackToAHutOnlyWhereItLacksWhatItNeeds) {
+    Builder game(PlayedIsland{.wood = 50, .allAreasOpen = true});
+    Human& hero = *game.GetPlayer().human_;
+    hero.GetHouseChip()->building_->humanHouseID_ = -1;  // a vacant hut, and he stands on it
+    const Ref<MapChip> cottage = game.FindFree(7), near = game.Beside(*cottage, 3), far = game.Beside(*cottage, 6);
+    cottage->Destruct(game.Home(), COTTAGE, false);
+    cottage->building_->buildHistory_.Add(HUT);
+    hero.MoveInto(*cottage);
+    hero.firstGetHouse_ = YES;
+    for (const int cells : {1, 2}) game.Beside(*cottage, cells)->Destruct(game.Home(), WELL, false);
+    game.GetPlayer().UpdataMapInfo();
+
+    game.Island().ReplaceMode(RemovalModel(game));
+    game.SelectAt(*cottage);
+    game.SelectAt(*near);
+    EXPECT_EQ(near->GetModelID(), COTTAGE);
+    EXPECT_EQ(hero.GetHouseChip(), near);
+    game.SelectAt(*near);
+    game.SelectAt(*far);
+    game.Press(Keys::Soft2);
+    for (int i = 0; i < 200 && far->building_->IsBuild(); i++) game.StepIsland(50);
+    EXPECT_FALSE(far->building_->IsBuild());
+    EXPECT_EQ(far->GetModelID(), HUT);
+    EXPECT_EQ(hero.GetHouseChip(), far);
+}
+
 TEST(Building, AMovedGranaryKeepsWhatIsInIt) {
     Builder game(PlayedIsland{.wood = 25, .buildings = {{GRANARY}}});
     game.GetPlayer().researchPoint_[Player::FOOD] = 140;
