@@ -21,7 +21,7 @@ int Revealed(int length, int speed, long long time) {
 
 void TextLayout::Frame() {
     const long long now = JSystem::CurrentTimeMillis();
-    if (beginTime_ == 0) beginTime_ = now - STEP;
+    if (beginTime_ == 0 || now < beginTime_) beginTime_ = now - STEP;  // the clock can be set back
     const int frame = IApplication::TotalFrames();
     if (lastAppFrame_ == frame) timeOffset_ += STEP;
     lastAppFrame_ = frame;

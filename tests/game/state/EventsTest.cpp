@@ -245,12 +245,14 @@ TEST(Events, AnAreaThatAnEventLeftHiddenIsOpenedAgainButNotTwice) {
     EXPECT_FALSE(apdat.OpenAreaEvent());
 }
 
-TEST(Events, APopupWaitsOnlyOnceAndLeavesByItself) {
+TEST(Events, APopupWaitsOnlyOnceAndLeavesByItselfAlsoWhenTheClockIsSetBack) {
     RunningGame game(PlayedIsland{});
     AppData& apdat = game.State();
     for (const char* text : {"one", "two", "one"}) apdat.AddPopup(text);
     EXPECT_EQ(apdat.popupBuff_.Size(), 2);
-    game.StepIsland(80);
+    game.StepIsland(15);
+    host::Clock::Shift(-3600000);
+    game.StepIsland(65);
     EXPECT_EQ(apdat.popupBuff_.Size(), 1);
 }
 
