@@ -57,7 +57,7 @@ void DrawWatch(Graphics& g, int x, int y) {
     constexpr int MINUTE_MILLIS = 60'000;
     static JCalendar calendar;
     const int64_t now = JSystem::CurrentTimeMillis();
-    if (now / MINUTE_MILLIS != calendar.GetTimeInMillis() / MINUTE_MILLIS) calendar.SetTimeInMillis(now);
+    if (now / MINUTE_MILLIS != calendar.GetTimeInMillis() / MINUTE_MILLIS) calendar = {};  // summer time may have begun
     const int hour = calendar.Get(JCalendar::HOUR_OF_DAY), minute = calendar.Get(JCalendar::MINUTE);
     if (hour >= 10) DrawImage(g, x - 70, y, TEX_0 + hour / 10);
     DrawImage(g, x - 61, y, TEX_0 + hour % 10);
