@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "base/runtime/Log.h"
+#include "core/Swallow.h"
 #include "graphics/Varnulib.h"
 #include "storage/PlayerPrefs.h"
 #include "text/language/Language.h"
@@ -36,7 +37,11 @@ void Language::SaveNewLanguage() {
     newState = LANGUAGENEW_STATE_NONE;
     const int count = CountLanguages();
     PlayerPrefs::SetInt(PREF_LANG_NEW, count);
-    PlayerPrefs::Save();
+    try {
+        PlayerPrefs::Save();
+    } catch (const std::exception& error) {
+        Swallow(error, "The mark on the languages will be back");  // a full disk keeps nobody from looking at them
+    }
     Log::Info(fmt::format("SaveNewLanguage({}, {})", PREF_LANG_NEW, count));
 }
 

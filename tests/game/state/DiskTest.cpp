@@ -10,6 +10,7 @@
 #include "ProgramStart.h"
 #include "Swallowed.h"
 #include "game/RunningGame.h"
+#include "game/online/LanguageTitle.h"
 #include "game/screens/shell/FormManager.h"
 #include "game/subscreens/SubForm.h"
 #include "host/Files.h"
@@ -146,6 +147,22 @@ TEST_P(Disk, TheEndingKeepsItsCarryOverForLater) {
         EXPECT_GT(game.State().GetHighScore(), 0);
         EXPECT_FALSE(game.State().SystemBlock(SYSSAVEB_MAIN_MEMBAR).empty());
         EXPECT_TRUE(RecordStore::ExistBackup(RS_SYSTEM, RSSYS_SYSSAVE));
+    });
+}
+
+TEST_P(Disk, TheTitlesLanguagesCanBeLookedAt) {
+    RunOneStart([&] {
+        RunningGame game;
+        DeviceDialogs dialogs;
+        WaitForTitleMenu(game);
+        Fail();
+        TapLanguageButton(game);
+        EXPECT_EQ(game.Top()->GetId(), FormBase::FORMID_LANGUAGESELECT);
+        game.Press(Keys::Soft2);
+        game.Step(4);
+        Recover();
+        EXPECT_EQ(game.Top(), game.State().frmTitle_);
+        EXPECT_TRUE(dialogs.shown.empty());
     });
 }
 
