@@ -24,6 +24,10 @@ enum { TRACE_INIT, TRACE_FIGHTERS, TRACE_SCRIPT, TRACE_STATE };  // errFunc_
 void StartMusic(BattleForm& form) {
     form.sound_ = {RESSND_BGM_BATLLE_INTRO,
                    form.group_->changeBgm_ == YES ? RESSND_BGM_BATTLE_BOSS : RESSND_BGM_BATTLE_NORMAL};
+    if (form.IsExAutoBattle()) return;
+    const Property& system = *form.apdat_->sysSave_;  // the island fades its tune at dawn and at nightfall
+    MyFormBase::SetSoundLevel(SoundPlayer::TYPE_BGM, system.ints[SYSSAVEI_BGM_LEVEL]);
+    MyFormBase::SetSoundLevel(SoundPlayer::TYPE_SE, system.ints[SYSSAVEI_SE_LEVEL]);
     form.apdat_->PlayBgm(form.sound_[BattleForm::BGM_INTORO]);
 }
 
@@ -42,9 +46,6 @@ void BeginAnew(BattleForm& form) {
     form.groundPos_ = -81;
     form.nearPos_ = BattleForm::NEAR_INIT_POS;
     form.fadeType_ = BattleForm::FADE_NONE;
-    const Property& system = *form.apdat_->sysSave_;
-    MyFormBase::SetSoundLevel(SoundPlayer::TYPE_BGM, system.ints[SYSSAVEI_BGM_LEVEL]);
-    MyFormBase::SetSoundLevel(SoundPlayer::TYPE_SE, system.ints[SYSSAVEI_SE_LEVEL]);
     form.command_.Clear();
     form.script_.Clear();
     form.skillEffect_.Clear();
@@ -186,6 +187,10 @@ void BattleForm::ChangeState(int state) {
 bool BattleForm::IsExAutoBattle() const {
     const Ref<Player>& player = AppData::GetInstance().player_;
     return player && player->frmBattle_ == this;
+}
+
+void BattleForm::PlayBgm(int bgm) const {
+    if (!IsExAutoBattle()) apdat_->PlayBgm(bgm);
 }
 
 bool BattleForm::Finish() {

@@ -116,6 +116,7 @@ public:
     bool _updata();  // one step; false when stepping stops
     void ChangeState(int state);
     bool IsExAutoBattle() const;  // it runs in the background
+    void PlayBgm(int bgm) const;  // there the island's goes on
     bool IsHighSpeed() const { return state_ == STATE_ACTION && (frameSkip_ || autoBattle_); }
     Ptr<Fighter> FindFighter(int side, int index) const;  // null when there is none
     Force& Party() { return force_[Fighter::TYPE_PLAYER]; }

@@ -33,7 +33,7 @@ void ProLose(BattleForm& form) {
     constexpr int DEAF_STEPS = 10;  // a key that was meant to hurry the battle doesn't skip the news
     if (form.processStep_ == 0) {
         ClearSoftLabels(form);
-        form.apdat_->PlayBgm(RESSND_NONE);
+        form.PlayBgm(RESSND_NONE);
         Announce(form, "全滅しました…", RESSND_SE_KANASHIMI);
     }
     if (++form.processStep_ <= DEAF_STEPS || !form.CheckTelop()) return;

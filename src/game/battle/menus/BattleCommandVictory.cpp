@@ -99,7 +99,7 @@ void ShowLevel(BattleCommand& menu) {
 void BattleCommand::InitWin() {
     AppData& apdat = AppData::GetInstance();
     if (!form_->IsExAutoBattle()) form_->SetSoftLabel(SOFT_NONE, SOFT_NONE);
-    apdat.PlayBgm(RESSND_NONE);
+    form_->PlayBgm(RESSND_NONE);
     apdat.PlaySe(RESSND_SE_WIN);
     focus_ = -1;
     Enemy::ForceIDSort(form_->playerAllForce_);
@@ -127,7 +127,7 @@ bool BattleCommand::ProWin() {
     switch (processStep_) {
         case WIN_TELOP:
             if (!form_->IsExAutoBattle() && !form_->CheckTelop()) break;
-            apdat.PlayBgm(RESSND_BGM_TITLE_USHIRO);
+            form_->PlayBgm(RESSND_BGM_TITLE_USHIRO);
             GoTo(*this, WIN_WINDOW_OPEN);
             break;
         case WIN_WINDOW_OPEN:

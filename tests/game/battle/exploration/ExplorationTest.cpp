@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "codec/ByteArrayOutputStream.h"
 #include "codec/StreamUtil.h"
 #include "game/battle/BattleForm.h"
 #include "game/battle/exploration/Expedition.h"
 #include "game/ids/RecordSlots.h"
 #include "game/ids/ResBody.h"
+#include "game/ids/Sounds.h"
 #include "game/island/map/Map.h"
 #include "game/screens/island/GameForm.h"
 #include "game/screens/shell/FormManager.h"
@@ -238,6 +241,21 @@ TEST(Exploration, ADashingMonsterCatchesHimAndIsFought) {
     ConfirmUntil(game, [&] { return !player.frmBattle_; });
     EXPECT_NEAR(run.playerPosX_, caught, 2);
     game.StepUntil([&] { return run.event_.Size() == 1; });
+}
+
+TEST(Exploration, TheIslandsTuneGoesOnOverABattleInTheBackground) {
+    RunningGame game(WithExplorers(15));
+    Player& player = game.GetPlayer();
+    player.autoBattleMode_ = YES;
+    LayOutBeach({MEET_FOE}, 100);
+    SetOut(game);
+    game.StepUntil([&] { return player.frmBattle_ != nullptr; });
+    std::set<int> tunes;
+    ConfirmUntil(game, [&] {
+        tunes.insert(game.State().oldBgmId_);
+        return !player.frmBattle_;
+    });
+    EXPECT_EQ(tunes, std::set<int>{RESSND_BGM_MAIN});
 }
 
 TEST(Exploration, AfterAFlightTheSameFoeWaitsAgain) {
