@@ -419,6 +419,15 @@ TEST(Battle, ThePlayerJoinsABackgroundBattleWhereItStands) {
     EXPECT_EQ(arena.battle->endState_, BattleForm::END_STATE_WIN);
 }
 
+TEST(Battle, WhatIsPressedAsABackgroundBattleBeginsIsMeantForTheIsland) {
+    const RunningGame game(WithParty({}, 10));
+    Canvas& canvas = Canvas::GetInstance();
+    canvas.KeyClick(Keys::Select);
+    canvas.DecideKeyState();
+    Meet({});
+    EXPECT_TRUE(canvas.CheckKeyPulse(Keys::Select));
+}
+
 TEST(Battle, ABackgroundBattleThatFailsIsGivenUp) {
     Arena arena;
     arena.Begin();

@@ -55,6 +55,7 @@ bool MyFormBase::Init() {
     view_ = &GameView::GetInstance();
     pad_ = &GamePad::GetInstance();
     result_ = -1;
+    if (!CheckUsable()) return true;  // a battle in the background leaves the island what was just pressed
     canvas_->DecideKeyState();
     TouchEffectManager::GetInstance().RemoveSurface(*view_);
     return true;
