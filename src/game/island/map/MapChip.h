@@ -47,7 +47,7 @@ public:
     int GetHeight() const;
     int GetFrame() const;
     void SetFrame(int frame);
-    void InitSetFrame(int frame);  // the cell's own too, so that later buildings inherit it
+    void InitSetFrame(int frame);  // the cell's own too, for when its ground comes back
     std::string GetName() const;
     bool IsBeach() const;  // on the water's edge
     bool IsWater() const { return IsWater(GetModel()); }

@@ -39,7 +39,7 @@ void Map::FindLivingChips() {
         if (moves || (chip->building_ && chip->building_->rebuildWait_ > 0)) {
             livingChips_.push_back({chip.Get(), frames});
         } else if (frames == 1) {
-            chip->SetFrame(0);  // a new building begins with the frame of its ground
+            chip->SetFrame(0);  // older games saved it with the frame of its ground
         }
     }
     livingChipsKnown_ = true;
