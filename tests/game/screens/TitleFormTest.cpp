@@ -91,6 +91,23 @@ TEST_F(Title, DeletesOnlyTheManualSave) {
     EXPECT_NE(DateOf(true), EMPTY_SLOT);
 }
 
+TEST_F(Title, ANewGameAsksBeforeItReplacesTheSlotsOtherSave) {
+    SavePlayedIsland({});
+    OpenSlots();
+    for (const auto& [lost, row] : {std::pair{true, Keys::Up}, {false, Keys::Down}}) {
+        const int date = std::exchange(game.State().sysSave_->ints[SlotDate(0, lost)], EMPTY_SLOT);
+        Choose({row, Keys::Select});
+        ASSERT_EQ(game.TopScreen()->type_, SubForm::TYPE_DIALOG);
+        game.SavePicture(lost ? "replace-manual" : "replace-automatic");
+        Choose({Keys::Select});  // "No" is marked
+        EXPECT_EQ(game.Top(), &title);
+        Choose({Keys::Select, Keys::Left, Keys::Select});
+        EXPECT_EQ(game.TopScreen()->type_, SubForm::TYPE_NEWGAME);
+        Choose({Keys::Soft2});
+        game.State().sysSave_->ints[SlotDate(0, lost)] = date;
+    }
+}
+
 TEST_F(Title, ASaveThatCantBeDeletedStaysInSight) {
     SavePlayedIsland({});
     OpenSlots();

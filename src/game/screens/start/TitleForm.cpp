@@ -34,10 +34,6 @@ void ChooseOfTwo(Canvas& canvas, int& choice, int backKey, int onKey) {
     if (canvas.CheckKeyRepeat(onKey)) choice = SubForm::Wrap(choice + 1, 2);
 }
 
-int& ChosenDate(TitleForm& title) {
-    return title.apdat_->sysSave_->ints[SlotDate(title.selectSave_, title.selectSaveType_ == TitleForm::SAVE_AUTO)];
-}
-
 int TakeResult(Ref<SubForm>& dialog) { return std::exchange(dialog, nullptr)->result_; }
 
 // The advert banner can't follow a screen that turns.
@@ -133,6 +129,10 @@ bool TitleForm::Update() {
     return true;
 }
 
+bool TitleForm::IsEmpty(int saveType) const {
+    return apdat_->sysSave_->ints[SlotDate(selectSave_, saveType == SAVE_AUTO)] == EMPTY_SLOT;
+}
+
 void TitleForm::PlayBGM() { scene_->PlayBGM(); }
 
 bool TitleForm::UpdateIntro() {
@@ -180,8 +180,9 @@ bool TitleForm::UpdateSaveSlot() {
         return true;
     }
     if (dialog_) {
+        const int anew = dialog_->type_ == SubForm::TYPE_SAVE_MENU ? int{SLOT_RESTART} : int{ANSWER_YES};
         const int choice = TakeResult(dialog_);
-        if (choice == SLOT_RESTART) return ChooseNewGame();
+        if (choice == anew) return ChooseNewGame();
         if (choice == SLOT_CONTINUE) ContinueGame();
         if (choice == SLOT_DELETE) DeleteSave();
         return false;
@@ -190,8 +191,10 @@ bool TitleForm::UpdateSaveSlot() {
         if (AppData::IsPushSoftLabel(SOFT_MODORU)) ChangeState(STATE_MENU);
         return true;
     }
-    if (ChosenDate(*this) == EMPTY_SLOT) return ChooseNewGame();
-    if (selectSaveType_ == SAVE_AUTO) {
+    if (IsEmpty(selectSaveType_)) {
+        if (IsEmpty(SAVE_AUTO) && IsEmpty(SAVE_MANUAL)) return ChooseNewGame();
+        Push("今のセーブデータに\n上書きされます", YES_OR_NO, ANSWER_NO);
+    } else if (selectSaveType_ == SAVE_AUTO) {
         ContinueGame();
     } else {
         dialog_ = MakeRef<SubForm>(SubForm::TYPE_SAVE_MENU, 136, 152);
@@ -228,7 +231,7 @@ void TitleForm::StartGame() {
 }
 
 void TitleForm::ContinueGame() {
-    if (ChosenDate(*this) == EMPTY_SLOT) {
+    if (IsEmpty(selectSaveType_)) {
         Push("セーブデータがありません");
         return;
     }

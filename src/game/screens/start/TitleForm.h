@@ -32,8 +32,9 @@ public:
 
     void ChangeState(int state);
     void ContinueGame();
-    void PlayBGM();           // starts the loop when the opening tune has ended
-    void NewGame(bool take);  // take: with what the last game left
+    void PlayBGM();                    // starts the loop when the opening tune has ended
+    void NewGame(bool take);           // take: with what the last game left
+    bool IsEmpty(int saveType) const;  // of the chosen slot
 
     int state_ = STATE_MENU;
     int selMenu_ = MENU_START;

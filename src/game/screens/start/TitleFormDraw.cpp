@@ -68,14 +68,10 @@ void DrawFullSave(Graphics& g, const TitleForm& title, int y, bool automatic, bo
                      Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE, false);
 }
 
-bool IsEmpty(const TitleForm& title, int saveType) {
-    return title.apdat_->sysSave_->ints[SlotDate(title.selectSave_, saveType == TitleForm::SAVE_AUTO)] == EMPTY_SLOT;
-}
-
 void DrawSave(Graphics& g, TitleForm& title, int y, int saveType) {
     const bool automatic = saveType == TitleForm::SAVE_AUTO;
     const bool chosen = saveType == title.selectSaveType_;
-    const bool empty = IsEmpty(title, saveType);
+    const bool empty = title.IsEmpty(saveType);
     title.apdat_->DrawBox(g, BOX_X, y + BOX_Y, BOX_W, BOX_H);
     (empty ? DrawEmptySave : DrawFullSave)(g, title, y, automatic, chosen);
     if (!empty || !automatic) {
@@ -162,7 +158,7 @@ void TitleForm::DrawSaveSlot(Graphics& g) {
         GameView::AddTouch(g, GameView::ID_DLGPAGE, 203 + swing, y + 58, arrows, FRAME_ARROW_RIGHT,
                            Canvas::KEYID_RIGHT);
     }
-    const char* const heading = IsEmpty(*this, selectSaveType_)  ? "新しいゲームを始める"
+    const char* const heading = IsEmpty(selectSaveType_)         ? "新しいゲームを始める"
                                 : selectSaveType_ == SAVE_MANUAL ? "セーブデータを読込"
                                                                  : "中断データから再開";
     g.DrawString(*Filled(heading), MIDDLE_X, y + 69, CENTER, AppData::COLOR_FONT_LIGHTBLUE);
