@@ -166,13 +166,11 @@ bool IsStore(const ChipModel& model) {
     return std::ranges::any_of(STORES, [&](int type) { return model.CheckOriginalType(type); });
 }
 
-// What a building remembers goes with it, and so does who lives there. Until it stands again it counts as getting what
-// it got, or each that was rebuilt would go back to how it was.
+// What a building remembers goes with it, and so does who lives there.
 void Inherit(MapChip& chip, const Building& old) {
     if (!chip.building_) return;
     chip.building_->buildHistory_ = old.buildHistory_;
     chip.building_->shopHarvest_ = old.shopHarvest_;
-    chip.building_->param_ = old.param_;
     if (const Ref<Human> dweller = old.GetHouseHuman()) dweller->MoveInto(chip);
 }
 
@@ -189,9 +187,9 @@ void Move(GameForm& form, MapChip& from, MapChip& to) {
     } else {
         from.Build(ground.id_);
     }
-    Inherit(from, *displaced);
-    Inherit(to, *moved);
     for (MapChip* chip : {&to, &from}) player.GetHomeMap()->RebuildCheck(*chip);
+    Inherit(from, *displaced);  // after the check, so that a rebuilt one is judged when it stands again
+    Inherit(to, *moved);
     // They have to be put up again. But a finished store stands at once, or what is in it would be lost.
     for (const auto& [chip, old] : {std::pair{&to, moved}, {&from, displaced}}) {
         if (chip->building_) chip->building_->build_ = IsStore(chip->GetModel()) ? old->build_ : YES;

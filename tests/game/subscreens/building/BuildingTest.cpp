@@ -220,12 +220,11 @@ TEST(Building, AMovedCottageKeepsItsResidentAndGoesBackToAHutOnlyWhereItLacksWha
     game.GetPlayer().UpdataMapInfo();
 
     game.Island().ReplaceMode(RemovalModel(game));
-    game.SelectAt(*cottage);
-    game.SelectAt(*near);
+    for (const Ref<MapChip>& plot : {cottage, far, far, near}) game.SelectAt(*plot);  // misplaced, and put right
     EXPECT_EQ(near->GetModelID(), COTTAGE);
     EXPECT_EQ(hero.GetHouseChip(), near);
-    game.SelectAt(*near);
-    game.SelectAt(*far);
+    game.GetPlayer().researchPoint_[Player::WOOD] = ChipModel::REPLACE_COST;
+    for (const Ref<MapChip>& plot : {near, far}) game.SelectAt(*plot);
     game.Press(Keys::Soft2);
     for (int i = 0; i < 200 && far->building_->IsBuild(); i++) game.StepIsland(50);
     EXPECT_FALSE(far->building_->IsBuild());
