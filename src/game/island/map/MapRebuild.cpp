@@ -98,7 +98,7 @@ bool Map::CheckReBuild(MapChip& chip, int srcModelID, int dstModelID) {
 
 void Map::DownGradeCheck(MapChip& chip) {
     constexpr int8_t MARK_FRAMES = 20;
-    if (!chip.building_ || !chip.building_->IsRebuild()) return;
+    if (!chip.building_ || !chip.building_->IsRebuild() || chip.building_->IsBuild()) return;  // judged when it stands
     const Ref<Human> resident = chip.building_->GetHouseHuman();
     Vector<int16_t> history = chip.building_->buildHistory_;
     while (!history.IsEmpty()) {

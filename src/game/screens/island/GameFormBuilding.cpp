@@ -187,9 +187,9 @@ void Move(GameForm& form, MapChip& from, MapChip& to) {
     } else {
         from.Build(ground.id_);
     }
-    for (MapChip* chip : {&to, &from}) player.GetHomeMap()->RebuildCheck(*chip);
-    Inherit(from, *displaced);  // after the check, so that a rebuilt one is judged when it stands again
+    Inherit(from, *displaced);
     Inherit(to, *moved);
+    for (MapChip* chip : {&to, &from}) player.GetHomeMap()->RebuildCheck(*chip);
     // They have to be put up again. But a finished store stands at once, or what is in it would be lost.
     for (const auto& [chip, old] : {std::pair{&to, moved}, {&from, displaced}}) {
         if (chip->building_) chip->building_->build_ = IsStore(chip->GetModel()) ? old->build_ : YES;
