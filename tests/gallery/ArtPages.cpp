@@ -54,11 +54,15 @@ public:
         }
     }
 
+    // The tallest are plain above.
     void AddPictures(const ResourceManager& package) {
+        constexpr int TALLEST = 120;
         for (const Ref<Image>& image : package.img) {
-            if (image->GetName() == "missing.png" || image->GetHeight() > HEIGHT / 4) continue;
-            Add(image->GetWidth(), image->GetHeight(),
-                [image](Graphics& g, float x, float y) { g.DrawImage(image, x, y); });
+            if (image->GetName() == "missing.png") continue;
+            const int width = image->GetWidth(), height = std::min(image->GetHeight(), TALLEST);
+            const int above = image->GetHeight() - height;
+            Add(width, height,
+                [=](Graphics& g, float x, float y) { g.DrawImage(image, x, y, 0, above, width, height); });
         }
     }
 
