@@ -179,7 +179,7 @@ bool TitleForm::UpdateSaveSlot() {
         if (answer == ANSWER_YES || answer == ANSWER_NO) NewGame(answer == ANSWER_YES);
         return true;
     }
-    if (dialog_) {
+    if (dialog_) {  // the menu of a manual save, or the question at an empty row
         const int anew = dialog_->type_ == SubForm::TYPE_SAVE_MENU ? int{SLOT_RESTART} : int{ANSWER_YES};
         const int choice = TakeResult(dialog_);
         if (choice == anew) return ChooseNewGame();
@@ -192,7 +192,7 @@ bool TitleForm::UpdateSaveSlot() {
         return true;
     }
     if (IsEmpty(selectSaveType_)) {
-        if (IsEmpty(SAVE_AUTO) && IsEmpty(SAVE_MANUAL)) return ChooseNewGame();
+        if (IsEmpty(SAVE_AUTO) && IsEmpty(SAVE_MANUAL)) return ChooseNewGame();  // a game writes both
         Push("今のセーブデータに\n上書きされます", YES_OR_NO, ANSWER_NO);
     } else if (selectSaveType_ == SAVE_AUTO) {
         ContinueGame();
